@@ -49,7 +49,7 @@ const CAPTION_SCHEMA: StepSchema = {
   required: ['caption', 'hashtags'],
 }
 
-const AGENT_CAPTIONS_SCHEMA: StepSchema = {
+export const AGENT_CAPTIONS_SCHEMA: StepSchema = {
   type: 'object',
   properties: Object.fromEntries(AGENT_CAPTION_PLATFORMS.map(platform => [platform, CAPTION_SCHEMA])),
   required: AGENT_CAPTION_PLATFORMS,

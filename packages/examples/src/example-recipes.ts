@@ -41,7 +41,7 @@ const RECIPES: Readonly<Record<ExampleId, RecipeMaker>> = {
 }
 
 /** The Recipe that a Pipeline starts with when it is made from an Example. */
-function exampleRecipe(example: ExampleId, project: ExampleProject, files: SampleFileReader): Recipe {
+export function exampleRecipe(example: ExampleId, project: ExampleProject, files: SampleFileReader): Recipe {
   return RECIPES[example](project, files)
 }
 

@@ -84,7 +84,7 @@ export function fillPictureLook(
   })
 }
 
-function hashtagLine(hashtags: readonly string[]): string {
+export function hashtagLine(hashtags: readonly string[]): string {
   return hashtags.map(hashtag => `#${hashtag}`).join(' ')
 }
 

@@ -47,7 +47,7 @@ export async function selfCheck({ id, folder, check, signal, log }: CheckJob): P
   return cause
 }
 
-async function readCheckNote(folder: string): Promise<CheckNote | undefined> {
+export async function readCheckNote(folder: string): Promise<CheckNote | undefined> {
   const { mark, ok, cause } = fieldsOf(await tryReadJson(noteFile(folder)))
   if (!isString(mark) || typeof ok !== 'boolean') return undefined
   return { mark, ok, ...(isString(cause) && { cause }) }

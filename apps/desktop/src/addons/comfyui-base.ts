@@ -34,11 +34,11 @@ export function comfyUiBase(root: string, kit = COMFYUI_KIT): BaseSpec {
   return { root, kit, removeWhenUnused: true }
 }
 
-function comfyUiPython(folder: string): string {
+export function comfyUiPython(folder: string): string {
   return join(folder, COMFYUI_PORTABLE_FOLDER, 'python_embeded', 'python.exe')
 }
 
-function comfyUiMain(folder: string): string {
+export function comfyUiMain(folder: string): string {
   return join(folder, COMFYUI_PORTABLE_FOLDER, 'ComfyUI', 'main.py')
 }
 

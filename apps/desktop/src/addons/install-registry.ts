@@ -136,13 +136,13 @@ export function createInstallRegistry({ root, store, log, onWritten }: RegistryD
   }
 }
 
-function parseRegistry(stored: unknown): readonly InstalledAddon[] {
+export function parseRegistry(stored: unknown): readonly InstalledAddon[] {
   const { addons } = fieldsOf(stored)
   const records = Array.isArray(addons) ? addons.flatMap(item => parseRecord(item) ?? []) : []
   return records.filter(({ id }, index) => records.findIndex(other => other.id === id) === index)
 }
 
-function parseLeftovers(stored: unknown): readonly string[] {
+export function parseLeftovers(stored: unknown): readonly string[] {
   const { leftovers } = fieldsOf(stored)
   return Array.isArray(leftovers) ? leftovers.filter(isString).filter(name => LEFTOVER.test(name)) : []
 }

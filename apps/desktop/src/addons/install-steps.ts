@@ -62,7 +62,7 @@ export async function getEverything(plan: InstallPlan, deps: InstallStepsDeps): 
 }
 
 /** "12 of 843 MB", "0.4 of 2.0 GB" */
-function ofSize(doneBytes: number, totalBytes: number): string {
+export function ofSize(doneBytes: number, totalBytes: number): string {
   if (totalBytes >= 1e9) {
     return t('{done} of {total} GB', {
       done: (doneBytes / 1e9).toFixed(1),

@@ -65,7 +65,11 @@ export const PRIVATE_PYTHON: PrivatePython = {
   pipWheel: PIP_WHEEL,
 }
 
-async function unpackPython(folder: string, { signal, log }: UnpackContext, zip = PYTHON_ZIP): Promise<void> {
+export async function unpackPython(
+  folder: string,
+  { signal, log }: UnpackContext,
+  zip = PYTHON_ZIP,
+): Promise<void> {
   const target = join(folder, PYTHON_FOLDER)
   await remove(target)
   await extractZip(join(folder, zip), target, { signal })

@@ -31,7 +31,7 @@ import {
 } from './turn-failures.ts'
 import { createTurnStream, type TurnOutput } from './turn-stream.ts'
 
-const CHAT_TURN_TIMEOUT_MS = 10 * 60_000
+export const CHAT_TURN_TIMEOUT_MS = 10 * 60_000
 const SIGN_IN_KNOWN_MS = 5 * 60_000
 /** How many of the longest card waits the process's own time-out allows for. */
 const AGENT_TURN_WAITS_BACKSTOP = 24

@@ -111,7 +111,7 @@ export function startBuildRun(options: BuildOptions, endsAt: string): BuildRun {
   }
 }
 
-function buildStopMs(computer: BuildComputer): number {
+export function buildStopMs(computer: BuildComputer): number {
   return BUILD_STOP_MINUTES[computer] * MINUTE_MS
 }
 

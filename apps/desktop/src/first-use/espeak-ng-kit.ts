@@ -4,7 +4,7 @@ import { endedWith, lastWords, runProgram } from '../programs/run-program.ts'
 import { type FirstUseKit, pin, type UnpackContext } from './kit-records.ts'
 import { programEnvironment } from './program-environment.ts'
 
-const ESPEAK_NG_INSTALLER = 'espeak-ng.msi'
+export const ESPEAK_NG_INSTALLER = 'espeak-ng.msi'
 /** The folder of the kit in which the program lies once it is unpacked. */
 export const ESPEAK_NG_PROGRAM_FOLDER = 'program'
 
@@ -18,7 +18,7 @@ const UNPACK_TIMEOUT_MS = 5 * 60_000
 
 export const ESPEAK_NG_KIT = espeakNgKit()
 
-function espeakNgKit({ msiexec }: { readonly msiexec?: string } = {}): FirstUseKit {
+export function espeakNgKit({ msiexec }: { readonly msiexec?: string } = {}): FirstUseKit {
   return {
     id: 'espeak-ng',
     version: VERSION,

@@ -110,7 +110,7 @@ export function kitBytes(kit: FirstUseKit): number {
   return kit.files.reduce((sum, { bytes = 0 }) => sum + bytes, 0)
 }
 
-async function readReadyNote(folder: string): Promise<ReadyNote | undefined> {
+export async function readReadyNote(folder: string): Promise<ReadyNote | undefined> {
   const note = await tryReadJson(join(folder, READY_NOTE))
   if (!isRecord(note) || !isRecord(note.files)) return undefined
   const files = Object.entries(note.files).flatMap(([name, file]) => {

@@ -38,7 +38,7 @@ export const FLUENT_ICON_FILES = TALKING_ICONS.map(icon => ({
   sha256: UNKNOWN,
 }))
 
-const POLY_HAVEN_MODELS_BASE = 'https://dl.polyhaven.org/file/ph-assets/Models/'
+export const POLY_HAVEN_MODELS_BASE = 'https://dl.polyhaven.org/file/ph-assets/Models/'
 
 /** The files of the free 3D models, with small textures, by the model's id. */
 export const POLY_HAVEN_MODEL_FILES: ReadonlyMap<string, readonly KitFilePin[]> = new Map([

@@ -52,7 +52,7 @@ export function createHandoffMemory(store: JsonFile, warn: (line: string) => voi
   }
 }
 
-function parseHandoffLocal(stored: unknown): HandoffLocal {
+export function parseHandoffLocal(stored: unknown): HandoffLocal {
   const { pipelines, missing, gone } = fieldsOf(stored)
   const entries = Object.entries(fieldsOf(pipelines)).flatMap(([id, entry]) =>
     isRecord(entry) ? [[id, { taken: textsIn(entry.taken), told: textsIn(entry.told) }] as const] : [],

@@ -1,5 +1,5 @@
 /** How long after a successful look `refresh` does nothing. */
-const RECENT_LOOK_MS = 15_000
+export const RECENT_LOOK_MS = 15_000
 
 export type LookingDeps = {
   /** Inspects this Computer and publishes what it finds. */

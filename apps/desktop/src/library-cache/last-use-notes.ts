@@ -8,7 +8,7 @@ import { discard } from '../files/move-and-remove.ts'
 import { writeWhole } from '../files/write-atomically.ts'
 
 /** How long a copy stays whose Asset left the Library, and a download that nobody carried on. */
-const CLEAR_AFTER_MS = 7 * DAY_MS
+export const CLEAR_AFTER_MS = 7 * DAY_MS
 
 const PARTIAL_ENDING = /\.part(?:\.at)?$/
 

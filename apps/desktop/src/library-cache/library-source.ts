@@ -42,7 +42,7 @@ const EDITORS_USE = 'Only an Editor or a Manager of the Page can use its Library
 const MEMBERS_SEE = 'Only a Member of the Page can see its Library'
 const FETCH_ASSET = 'fetch the Asset'
 
-function libraryGetter(dependencies: SourceDependencies): LibraryGetter {
+export function libraryGetter(dependencies: SourceDependencies): LibraryGetter {
   const { send } = onlineCalls(dependencies)
   return ({ gone, ...asked }) =>
     send({ method: 'GET', forbidden: EDITORS_USE, refusals: { 404: () => gone }, ...asked })

@@ -1,5 +1,5 @@
 /** A link is not used in the last minute before it ends. */
-const MARGIN_MS = 60_000
+export const MARGIN_MS = 60_000
 export const MOST_LINKS = 60
 
 export type LinkCache<Links> = {

@@ -64,7 +64,7 @@ export async function sendPart(
 }
 
 /** Larger parts have longer. */
-function timeToSendPart({ size }: Pick<PartLink, 'size'>, timeoutMs: number): number {
+export function timeToSendPart({ size }: Pick<PartLink, 'size'>, timeoutMs: number): number {
   return Math.ceil(timeoutMs * Math.max(1, size / UPLOAD_MIN_PART_BYTES))
 }
 

@@ -147,7 +147,7 @@ export function uploadCalls(deps: SourceDependencies, allowLoopback: AllowedLoop
 }
 
 /** The action, as it follows "could not". */
-function addAction({ name }: AssetUpload): Sentence {
+export function addAction({ name }: AssetUpload): Sentence {
   return sentence('add {file} to the Library', { file: name })
 }
 

@@ -168,7 +168,7 @@ export function onlineAssetActions(deps: SourceDependencies): AssetActionsSource
 }
 
 /** The refusals that only a Folder's name or place can meet. */
-function folderRefusal({ status, body }: OnlineAnswered): LibraryCacheError | undefined {
+export function folderRefusal({ status, body }: OnlineAnswered): LibraryCacheError | undefined {
   if (status === 409 && fieldsOf(body).error === 'name_taken')
     return refused(sentenceBy(() => folderPlaceProblemText('name_taken')))
   const problem = status === 400 ? firstProblem(body) : undefined

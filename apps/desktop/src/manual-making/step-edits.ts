@@ -35,7 +35,7 @@ import type { PostFlow } from './post-flow.ts'
 
 type Touchable = { readonly ok: true; readonly step: Step; readonly view: ManualStepView }
 
-function mayTouch(post: OpenPost, stepId: string): Touchable | ManualRefusal {
+export function mayTouch(post: OpenPost, stepId: string): Touchable | ManualRefusal {
   if (post.running) return NOT_NOW
   const view = post.view.steps.find(({ id }) => id === stepId)
   const step = recipeStepOf(post, stepId)

@@ -75,7 +75,7 @@ export async function uploadedStepsOf(
   )
 }
 
-async function forgetUploadedWork(postFolder: string): Promise<void> {
+export async function forgetUploadedWork(postFolder: string): Promise<void> {
   await forgetSteps(postFolder, UPLOADED_FOLDERS)
   for (const folder of UPLOADED_FOLDERS) await remove(join(postFolder, folder))
 }

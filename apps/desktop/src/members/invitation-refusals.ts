@@ -23,7 +23,7 @@ export async function answerToInvitation(
 }
 
 /** The failure of a send that was answered 429. */
-function invitationRefused({ body, retryAfter }: OnlineAnswered, what: Wording): LibraryCacheError {
+export function invitationRefused({ body, retryAfter }: OnlineAnswered, what: Wording): LibraryCacheError {
   const wording =
     fieldsOf(body).error === 'too_many_invitations'
       ? sentence(
@@ -37,7 +37,7 @@ function invitationRefused({ body, retryAfter }: OnlineAnswered, what: Wording):
 }
 
 /** A send whose fate is unknown must not simply be repeated. */
-function mayHaveBeenDone(error: LibraryCacheError): LibraryCacheError {
+export function mayHaveBeenDone(error: LibraryCacheError): LibraryCacheError {
   return new LibraryCacheError(
     sentence(
       '{sentence} If it went through, the Invitation is in the list: look there before sending it again.',

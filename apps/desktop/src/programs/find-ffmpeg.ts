@@ -42,7 +42,7 @@ export function lazyFfmpeg(path = process.env.PATH): FfmpegPrograms {
   }
 }
 
-function missingFfmpeg(problem: string): PermanentStepFailure {
+export function missingFfmpeg(problem: string): PermanentStepFailure {
   return new PermanentStepFailure(
     shipped
       ? sentence(

@@ -42,7 +42,7 @@ export async function vulkanWorks(
   return works === true
 }
 
-async function rememberVulkan(works: boolean): Promise<void> {
+export async function rememberVulkan(works: boolean): Promise<void> {
   answer = works
   if (answerFile === undefined) return
   await jsonFile(answerFile)

@@ -11,7 +11,7 @@ import { type AskAccountDeps, askAccount, chooseAccount, NO_ANSWER, warn } from 
 import { type ExampleMaker, loadExampleRecipe } from './example-maker.ts'
 
 /** How often an answer that cannot be used is asked for again. */
-const ADAPT_AGAIN_MAX = 2
+export const ADAPT_AGAIN_MAX = 2
 
 export type AdaptRequest = {
   readonly says: string

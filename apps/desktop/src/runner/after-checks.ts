@@ -80,7 +80,7 @@ export async function stopForMoney(
 }
 
 /** The first Check after a step, when its report and all that it looked at are there. */
-async function finishedChecksAfter(
+export async function finishedChecksAfter(
   { steps, folder }: RunState,
   position: number,
 ): Promise<number | undefined> {
@@ -92,7 +92,11 @@ async function finishedChecksAfter(
 }
 
 /** Adds the faults of Lessons that came back, as far as code finds them, and writes them into the report. */
-async function withCheckedByCode(run: RunState, check: Step, report: ChecksReport): Promise<ChecksReport> {
+export async function withCheckedByCode(
+  run: RunState,
+  check: Step,
+  report: ChecksReport,
+): Promise<ChecksReport> {
   const lessons = (await run.lessons?.())?.filter(({ checked, checkedBy }) => checked && checkedBy === 'code')
   if (!lessons || lessons.length === 0) return report
   const free = sentencesOfFreeSteps(await readFreeFindings(inPostFolder(run.folder, FREE_STEPS_REPORT)))

@@ -11,12 +11,12 @@ import type { CapAmounts } from './paid/step-cost.ts'
 import { entryOf, type RunState } from './run-state.ts'
 
 /** Time kept for the upload when a round of fixes has to end before the Post goes out. */
-const UPLOAD_SPARE_MS = 300_000
+export const UPLOAD_SPARE_MS = 300_000
 
 type Amounts = Readonly<Partial<Record<CostTool, number>>>
 
 /** The most that the fixes of this Post may spend in all. */
-function fixAllowances({ steps, options, journal }: RunState): Amounts {
+export function fixAllowances({ steps, options, journal }: RunState): Amounts {
   const { fixCap = DEFAULT_FIX_CAP } = options
   try {
     const spends = postSpendOf({ steps, fixCap })

@@ -31,11 +31,11 @@ import { entryOf, type RunState } from './run-state.ts'
 import { exists, inPostFolder } from './run-step.ts'
 
 /** Holds the outputs as they stood before the round of fixes under way, each under its own path. */
-const ROUND_FOLDER = 'rounds/best'
+export const ROUND_FOLDER = 'rounds/best'
 /** The same folder from the moment that its outputs are put back: a making cut off in between goes on with it. */
 const PUT_BACK_FOLDER = 'rounds/back'
 /** Holds the pictures of plates as they were before they were painted again. */
-const STILLS_FOLDER = 'repairs'
+export const STILLS_FOLDER = 'repairs'
 
 /** Keeps aside what a round makes again, and sends the Post back for it. Returns the position it goes back to. */
 export async function startRound(
@@ -105,7 +105,7 @@ export async function finishPuttingBack(run: RunState): Promise<void> {
 }
 
 /** Copies what a fix makes again, and returns the paths. */
-async function saveRound(
+export async function saveRound(
   { steps, ids, folder }: RunState,
   { from, keep = [] }: Fix,
   check: number,
@@ -134,7 +134,7 @@ function madeBy(steps: readonly Step[], position: number): readonly string[] {
 }
 
 /** The record of a repair, with pictures of the plates that it has painted again. */
-async function repairWithStills(
+export async function repairWithStills(
   { steps, folder }: RunState,
   planned: PlannedRepair,
   round: number,

@@ -82,7 +82,7 @@ export function writeStepJournal(
 }
 
 /** How a clock waits for a file: a stop of the making never cuts it short. */
-function fileWait(clock: Clock): (ms: number) => Promise<void> {
+export function fileWait(clock: Clock): (ms: number) => Promise<void> {
   return clock.waitForFile ?? (ms => clock.wait(ms, new AbortController().signal))
 }
 

@@ -9,7 +9,7 @@ import { entryOf, type RunState } from './run-state.ts'
 import type { StepEvent } from './run-types.ts'
 
 /** The least time between two reports of a step's progress that are sent on. */
-const PROGRESS_EVERY_MS = 250
+export const PROGRESS_EVERY_MS = 250
 
 type EventDetails = Pick<MakingProgress, 'progress' | 'wait' | 'resumesAt' | 'why' | 'whyHe' | 'outcome'>
 

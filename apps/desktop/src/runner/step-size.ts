@@ -20,7 +20,7 @@ export async function measureStepSize(
 }
 
 /** The bytes of a file, or of all that is in a folder. Links inside a folder count for nothing. */
-async function bytesOf(path: string): Promise<number> {
+export async function bytesOf(path: string): Promise<number> {
   const found = await stat(path)
   if (!found.isDirectory()) return found.size
   const inside = (await readdir(path)).map(name => join(path, name))
@@ -28,7 +28,7 @@ async function bytesOf(path: string): Promise<number> {
 }
 
 /** The characters of a text file; one beyond the basic plane counts once. */
-async function charactersOf(file: string): Promise<number> {
+export async function charactersOf(file: string): Promise<number> {
   let count = 0
   for (const _ of await readFile(file, 'utf8')) count += 1
   return count

@@ -19,7 +19,7 @@ export function byStepType(kind: StepKind, runners: Readonly<Record<string, Step
   }
 }
 
-function noRunnerFor(kind: StepKind, step: Step): PermanentStepFailure {
+export function noRunnerFor(kind: StepKind, step: Step): PermanentStepFailure {
   return new PermanentStepFailure(
     kind === 'tool'
       ? sentence('Step "{id}" calls {tool}, which this runner cannot call.', {

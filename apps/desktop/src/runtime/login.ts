@@ -44,7 +44,7 @@ export function autostartEntry({ name, path, args, enabled }: LoginItem): string
 }
 
 /** Leaves out the switches among the arguments, as Windows does when it lists login items. */
-function readAutostartEntry(name: string, text: string): LoginItem | undefined {
+export function readAutostartEntry(name: string, text: string): LoginItem | undefined {
   const command = /^Exec=(.+)$/m.exec(text)?.[1]
   const [path, ...args] = command ? unquoted(command) : []
   if (!path) return undefined

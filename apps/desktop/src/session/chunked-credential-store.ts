@@ -14,7 +14,7 @@ export type SecretStore = {
   readonly delete: (name: string) => Promise<void>
 }
 
-const PIECE_LENGTH = 1000
+export const PIECE_LENGTH = 1000
 
 const TORN_READ_WAIT_MS = 50
 const MOST_READS = 5

@@ -22,7 +22,7 @@ export type CredentialStoreDeps = {
   readonly onSecretReplaced?: (secret: ReplacedSecret) => void
 }
 
-const CREDENTIAL_SERVICE = 'Vellora'
+export const CREDENTIAL_SERVICE = 'Vellora'
 
 export function systemCredentialStore({
   credentials,

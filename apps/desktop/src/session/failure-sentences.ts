@@ -12,7 +12,7 @@ import { LibraryCacheError } from './library-cache-error.ts'
 export type Trouble = 'busy' | 'gone' | 'refused' | 'unknown'
 
 /** Statuses that pass by themselves. */
-const PASSES_WITH_A_WAIT: readonly number[] = [
+export const PASSES_WITH_A_WAIT: readonly number[] = [
   408, 429, 502, 503, 504, 507, 520, 521, 522, 523, 524, 525, 526, 527,
 ]
 
@@ -20,7 +20,7 @@ export const DISK_FULL = 507
 
 const ONLINE_SERVICE = 'the online service'
 
-const SOMETHING_WENT_WRONG =
+export const SOMETHING_WENT_WRONG =
   "Something went wrong on Vellora's online service, and trying again will not fix it."
 
 export function troubleOf(status: number): Trouble {
@@ -29,7 +29,7 @@ export function troubleOf(status: number): Trouble {
   return status >= 400 ? 'refused' : 'unknown'
 }
 
-function retryCanHelp(status: number): boolean {
+export function retryCanHelp(status: number): boolean {
   return PASSES_WITH_A_WAIT.includes(status)
 }
 
@@ -51,7 +51,7 @@ export function troubleSentence(service: string, status: number, busyName = serv
   )
 }
 
-function onlineSentence(status: number): Sentence {
+export function onlineSentence(status: number): Sentence {
   return troubleSentence('The online service', status, "Vellora's online service")
 }
 
@@ -124,7 +124,7 @@ export type AnsweredTrouble = {
   readonly tryAgainHelps?: boolean
 }
 
-function troubleError({
+export function troubleError({
   sentence,
   who,
   status,

@@ -71,7 +71,7 @@ export type ReconnectWait = {
   readonly random: number
 }
 
-function reconnectWait({ failures, baseMs, upToMs, random }: ReconnectWait): number {
+export function reconnectWait({ failures, baseMs, upToMs, random }: ReconnectWait): number {
   const wait = Math.min(upToMs, baseMs * 2 ** Math.min(failures, 30))
   return Math.round(wait / 2 + (random * wait) / 2)
 }

@@ -1,7 +1,7 @@
 import { SITE_ADDRESS } from '@vellora/records/help/site.ts'
 
 /** A setting of the build: the address of the service that its people sign in to. */
-const BUILT_IN_ONLINE_URL = 'https://online.vellora.example'
+export const BUILT_IN_ONLINE_URL = 'https://online.vellora.example'
 
 /** The host names that mean this very computer. */
 export const THIS_COMPUTER: readonly string[] = ['127.0.0.1', 'localhost', '[::1]']

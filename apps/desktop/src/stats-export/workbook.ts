@@ -12,7 +12,11 @@ export function statsWorkbook(report: StatsReport): Promise<Uint8Array> {
   return zip(workbookFiles(report))
 }
 
-function workbookFiles({ tables, title, language }: StatsReport): readonly (readonly [string, string])[] {
+export function workbookFiles({
+  tables,
+  title,
+  language,
+}: StatsReport): readonly (readonly [string, string])[] {
   const paths = tables.map((_, index) => sheetPath(index))
   const sheets = sheetNames(tables.map(table => table.sheet)).map(
     (name, index) => `<sheet name="${escapeXml(name)}" sheetId="${index + 1}" r:id="rId${index + 1}"/>`,

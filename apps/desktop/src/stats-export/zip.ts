@@ -1,7 +1,7 @@
 import { promisify } from 'node:util'
 import { crc32, deflateRaw } from 'node:zlib'
 
-const deflate = promisify(deflateRaw)
+export const deflate = promisify(deflateRaw)
 
 const VERSION = 20
 const UTF8_NAMES = 0x0800

@@ -34,9 +34,9 @@ export const ELEVENLABS = record('elevenlabs', 'https://api.elevenlabs.io/v1/mcp
   scopes: ['text_to_speech', 'flows'],
 })
 // Without offline_access, fal gives no refresh token.
-const FAL = record('fal', 'https://mcp.fal.ai/mcp-relay', { scopes: ['openid', 'offline_access'] })
-const RECRAFT = record('recraft', 'https://mcp.recraft.ai/mcp')
-const RUNWAY = record('runway', 'https://mcp.runwayml.com/mcp', { scopes: ['api:read_write'] })
+export const FAL = record('fal', 'https://mcp.fal.ai/mcp-relay', { scopes: ['openid', 'offline_access'] })
+export const RECRAFT = record('recraft', 'https://mcp.recraft.ai/mcp')
+export const RUNWAY = record('runway', 'https://mcp.runwayml.com/mcp', { scopes: ['api:read_write'] })
 export const CANVA = record('canva', 'https://mcp.canva.com/mcp', {
   clientId: CLIENT_ID_DOCUMENT,
   scopes: [
@@ -51,7 +51,7 @@ export const CANVA = record('canva', 'https://mcp.canva.com/mcp', {
 export const HEYGEN = { id: 'heygen', name: TOOL_ACCOUNT_NAMES.heygen } as const
 export const HEYGEN_API_URL = 'https://api.heygen.com'
 
-const ADDON_ACCOUNTS = { fal: FAL, recraft: RECRAFT, runway: RUNWAY, canva: CANVA } as const
+export const ADDON_ACCOUNTS = { fal: FAL, recraft: RECRAFT, runway: RUNWAY, canva: CANVA } as const
 
 /** The longest that a paid step waits for its job. */
 const LONGEST_PAID_WAIT_MS: Readonly<Partial<Record<ToolAccount, number>>> = {

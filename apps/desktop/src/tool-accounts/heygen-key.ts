@@ -92,7 +92,7 @@ export async function addHeygenKey(pasted: unknown, deps: HeygenKeyDeps): Promis
 }
 
 /** Asks HeyGen about a key, with reads only. */
-async function checkHeygenKey(client: HeygenClient, log: Log): Promise<KeyCheck> {
+export async function checkHeygenKey(client: HeygenClient, log: Log): Promise<KeyCheck> {
   try {
     const facts = readHeygenKeyFacts(await client.keySelf())
     if (!facts.ok) return refused('unreadable', facts.problems.join(' '), log)

@@ -26,7 +26,7 @@ export function createPkce(): { readonly verifier: string; readonly challenge: s
   return { verifier, challenge: s256Challenge(verifier) }
 }
 
-function s256Challenge(verifier: string): string {
+export function s256Challenge(verifier: string): string {
   return createHash('sha256').update(verifier, 'ascii').digest('base64url')
 }
 
@@ -104,7 +104,12 @@ export async function exchangeCode(
 }
 
 /** The failure of a registration or token request that the tool answered with a failure status. */
-function refusedSignIn(account: ToolAccountRecord, status: number, step: SignInStep, answer: Fields): Error {
+export function refusedSignIn(
+  account: ToolAccountRecord,
+  status: number,
+  step: SignInStep,
+  answer: Fields,
+): Error {
   const { name } = account
   const { error: code, error_description: description } = answer
   const reason = `${isText(code) ? code : 'no reason'}${isString(description) ? ` (${description})` : ''}`

@@ -13,7 +13,7 @@ import { isAwayFor, isOffline } from './posts/makers.ts'
 import { trialPostOf } from './posts/posts.ts'
 
 /** What each Computer last said that it builds. The Builds themselves stay there. */
-const pipelineBuilds = table('pipelineBuilds', {
+export const pipelineBuilds = table('pipelineBuilds', {
   pipelineId: 'text',
   computerId: 'text',
   personId: 'text',

@@ -31,7 +31,7 @@ export type OwnLineFacts = {
 
 /** The picture in the folder of the sources that shows frames of all the footage. */
 export const FOOTAGE_SHEET = 'sheet.jpg'
-const EARLIER_SHOWN = 12
+export const EARLIER_SHOWN = 12
 
 /** Prepares the step that writes a line of the Pipeline's own. Errors go on from the step's name. */
 export function prepareOwnLine({

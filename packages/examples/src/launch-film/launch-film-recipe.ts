@@ -16,7 +16,7 @@ import { launchFilmBriefPrompt, launchFilmBuildPrompt, launchFilmPlanPrompt } fr
 import { launchFilmBriefSchema, launchFilmPageSchema, launchFilmPlanSchema } from './launch-film-schemas.ts'
 
 /** Marks a step whose AI writes the film's page, and is given the launch film's skills to read. */
-const LAUNCH_FILM_BUILD_SETTINGS = { hyperframesPage: true, launchFilm: true } as const
+export const LAUNCH_FILM_BUILD_SETTINGS = { hyperframesPage: true, launchFilm: true } as const
 
 /** A wide film that shows the Member's own product at work, cut to the bars of a track. */
 export function launchFilmRecipe({ about }: { readonly about?: PipelineAbout } = {}): Recipe {

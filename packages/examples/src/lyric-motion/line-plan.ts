@@ -31,7 +31,7 @@ export type LyricMemory = {
   readonly idea?: string
 }
 
-const NO_LYRIC_MEMORY: LyricMemory = { used: [] }
+export const NO_LYRIC_MEMORY: LyricMemory = { used: [] }
 
 /** Not even the whole song makes a clip. */
 export class LyricsTooShort extends Error {

@@ -55,7 +55,7 @@ export function readAiAccountStatus(account: AiAccount, answer: StatusAnswer): A
 }
 
 /** The exit code is ignored: Claude Code exits with 1 when it is merely signed out. */
-function readClaudeAuthStatus({ stdout, stderr }: StatusAnswer): AiAccountStatus {
+export function readClaudeAuthStatus({ stdout, stderr }: StatusAnswer): AiAccountStatus {
   const { loggedIn, authMethod, email, subscriptionType } = fieldsOf(parsedJson(stdout))
   if (typeof loggedIn !== 'boolean') {
     const value = stderr.trim() || stdout
@@ -81,7 +81,7 @@ function readClaudeAuthStatus({ stdout, stderr }: StatusAnswer): AiAccountStatus
   return { state: 'connected', ...(signedInAs && { signedInAs }), ...(plan && { plan: capitalised(plan) }) }
 }
 
-function readCodexLoginStatus({ ok, stdout, stderr }: StatusAnswer): AiAccountStatus {
+export function readCodexLoginStatus({ ok, stdout, stderr }: StatusAnswer): AiAccountStatus {
   const output = `${stdout}\n${stderr}`
   if (!ok) {
     if (/not (?:logged|signed) in/i.test(output)) return { state: 'signed_out' }

@@ -42,8 +42,8 @@ export const AI_EFFORTS: Readonly<Record<AiAccount, readonly AiEffort[]>> = {
   codex: SHARED_EFFORTS,
 }
 
-const DEFAULT_EFFORT = 'high'
-const DEFAULT_MODELS: Readonly<Record<AiAccount, string>> = { claude: 'opus', codex: 'gpt-5-codex' }
+export const DEFAULT_EFFORT = 'high'
+export const DEFAULT_MODELS: Readonly<Record<AiAccount, string>> = { claude: 'opus', codex: 'gpt-5-codex' }
 
 /** Old Model ids that are still stored somewhere, and what they are called now. */
 const RENAMED_MODELS: ReadonlyMap<unknown, string> = new Map([['claude-fable-5-1', 'claude-fable-5-2']])

@@ -23,7 +23,7 @@ export const HEYGEN_SCOPES = [
 ] as const
 export type HeygenScope = (typeof HEYGEN_SCOPES)[number]
 
-const HEYGEN_KEY_MAX_LENGTH = 512
+export const HEYGEN_KEY_MAX_LENGTH = 512
 export const HEYGEN_EXPIRY_WARNING_DAYS = 7
 /** The most videos that are made at once. */
 export const HEYGEN_MAX_RUNNING = 10
@@ -165,7 +165,7 @@ export function heygenRefusalWords(refusal: HeygenKeyRefusal): string {
   }
 }
 
-function scopesWords(): string {
+export function scopesWords(): string {
   return joinedWithAnd(HEYGEN_SCOPES)
 }
 

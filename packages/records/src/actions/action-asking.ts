@@ -62,7 +62,7 @@ export const SCREEN_NAME: Readonly<Record<ActionScreen, WordPair>> = {
   settings: wordPair('Settings', 'הגדרות'),
 }
 
-const ACCESS_NAME: Readonly<Record<MemberAccess, WordPair>> = {
+export const ACCESS_NAME: Readonly<Record<MemberAccess, WordPair>> = {
   viewer: wordPair('a Viewer', 'צופה'),
   editor: wordPair('an Editor', 'עורך'),
   manager: wordPair('a Manager', 'מנהל'),
@@ -127,7 +127,7 @@ const IN_THE_BELL = wordPair(
 
 const UNKNOWN = wordPair("Vellora can't do that yet.", 'את זה Vellora עדיין לא יודע לעשות.')
 
-function mayAsk(access: ActionAccess, asker: Asker): boolean {
+export function mayAsk(access: ActionAccess, asker: Asker): boolean {
   if (access === 'self') return true
   if (access === 'maker') {
     return asker.isMaker === true && (asker.access === undefined || accessAtLeast(asker.access, 'editor'))
@@ -135,7 +135,7 @@ function mayAsk(access: ActionAccess, asker: Asker): boolean {
   return asker.access !== undefined && accessAtLeast(asker.access, access)
 }
 
-function whereToDoIt(screen: ActionScreen, language: Language): string {
+export function whereToDoIt(screen: ActionScreen, language: Language): string {
   const name = SCREEN_NAME[screen][language]
   return language === 'he'
     ? `אפשר לעשות את זה ${IN_SCREEN_HE[screen] ?? inHebrew(name)}.`

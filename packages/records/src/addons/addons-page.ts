@@ -50,7 +50,7 @@ export type CardAction = { readonly action: 'install' | 'sign_in' | 'add_key'; r
 /** A download that several Add-ons share, fetched once. */
 export type SharedDownload = { readonly mb: number; readonly name: string; readonly words: string }
 
-const ADDON_PYTHON = { name: 'Python', mb: 13.3 } as const
+export const ADDON_PYTHON = { name: 'Python', mb: 13.3 } as const
 
 const PRICE_WORDS: Readonly<Record<ToolCost, string>> = {
   free: 'Free',

@@ -38,7 +38,7 @@ const PLAN_KEY =
 const KEY_LEVELS = 4
 
 /** What a tool's plan says of every kind of step; `undefined` for a tool whose plans are all alike. */
-function stepsAllowedBy(
+export function stepsAllowedBy(
   tool: string,
   plan: string | undefined,
 ): ReadonlyMap<AddonStep, PlanAllowance> | undefined {

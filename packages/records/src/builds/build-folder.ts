@@ -181,7 +181,7 @@ export function readBuildRecord(value: unknown): ReadResult<BuildRecord> {
     : unreadable("The Build's record is not { build: 1, costOk, tries }.")
 }
 
-function readSavedTerms(value: unknown): SavedTerms | undefined {
+export function readSavedTerms(value: unknown): SavedTerms | undefined {
   const { minutes, tries } = fieldsOf(value)
   const { from, to } = fieldsOf(minutes)
   if (!isWholeBetween(to, 1, MINUTES_MAX) || !isWholeBetween(from, 1, to)) return undefined

@@ -26,7 +26,7 @@ import {
 } from './made-by-itself.ts'
 
 /** The Watch's rules about captions; its others are about the video. */
-const WATCH_CAPTION_RULES = ['unsynced', 'misheard', 'uncaptioned', 'language', 'line_split'] as const
+export const WATCH_CAPTION_RULES = ['unsynced', 'misheard', 'uncaptioned', 'language', 'line_split'] as const
 
 const VIDEO_CHECK = 2
 const SOUND_CHECK = 3
@@ -146,7 +146,7 @@ export function buildRound(
 }
 
 /** A round's findings as a Checks report. */
-function reportOf(findings: readonly BuildFinding[]): ChecksReport {
+export function reportOf(findings: readonly BuildFinding[]): ChecksReport {
   const numbers = [...new Set(findings.map(({ check }) => check))].sort((one, other) => one - other)
   return {
     passed: findings.length === 0,

@@ -96,14 +96,14 @@ export const TAKE_WORDS: readonly string[] = TAKE_IDS.flatMap(id => {
 })
 
 export const TAKES_COUNT = TAKE_IDS.length
-const TAKE_FIXES_MAX = BUILD_TRIES_MAX - 1
+export const TAKE_FIXES_MAX = BUILD_TRIES_MAX - 1
 /** How many AI steps use as much of the Member's AI plan as the making of one Post. */
 export const AI_STEPS_PER_POST = BUILD_AI_STEPS_MAX / BUILD_PLAN_POSTS
 
 type Computer = BuildTerms['computer']
 
 /** How long the takes are said to take, and how long they may. */
-const TAKES_MAKE_MINUTES: Readonly<Record<Computer, BuildTerms['minutes']>> = {
+export const TAKES_MAKE_MINUTES: Readonly<Record<Computer, BuildTerms['minutes']>> = {
   graphics_card: { from: 3, to: 5 },
   no_graphics_card: { from: 6, to: 10 },
 }
@@ -209,7 +209,7 @@ export function recipeAsPicked<Made extends Recipe>(
 }
 
 /** What the AI steps of a take are told. */
-function takeNote(id: TakeId, levers: readonly TakeLever[]): string {
+export function takeNote(id: TakeId, levers: readonly TakeLever[]): string {
   const lead = `The Member asked to see another take of this Post, "${TAKE_SPECS[id].name}". Make it this way and keep everything else as it is:`
   return [lead, ...asksOf(id, levers).map(ask => `- ${ask}`)].join('\n')
 }

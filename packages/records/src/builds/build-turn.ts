@@ -7,7 +7,7 @@ import { type LimitNotice, readLimitNotice } from '../making/ai/ai-use.ts'
 export const BUILD_WAIT_WHYS = ['post_due', 'plan_nearly_used', 'plan_out', 'signed_out'] as const
 
 /** The share of the Member's AI plan from which a Build leaves the rest to their Posts. */
-const BUILD_PLAN_NEARLY_USED = 0.9
+export const BUILD_PLAN_NEARLY_USED = 0.9
 
 /** Why a Build waits, and until when if that is known. */
 export const readBuildWait = readerOf({
@@ -54,13 +54,13 @@ export function isDueBeforeBuild(
   return Date.parse(deadline) <= now + Math.max(leftMs, 0)
 }
 
-function planNearlyUsed(plan: LimitNotice | undefined, now: number): boolean {
+export function planNearlyUsed(plan: LimitNotice | undefined, now: number): boolean {
   if (!plan || hasReset(plan, now)) return false
   if (plan.status === 'rejected') return true
   return plan.used === undefined ? plan.status === 'allowed_warning' : plan.used >= BUILD_PLAN_NEARLY_USED
 }
 
-function planUsedUp(plan: LimitNotice | undefined, now: number): boolean {
+export function planUsedUp(plan: LimitNotice | undefined, now: number): boolean {
   return plan !== undefined && !hasReset(plan, now) && (plan.status === 'rejected' || (plan.used ?? 0) >= 1)
 }
 

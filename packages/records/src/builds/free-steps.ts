@@ -11,7 +11,7 @@ import { COMPOSE_MUSIC_ACTION } from '../steps/tools/elevenlabs-steps.ts'
 import { KOKORO_VOICE_ACTION } from '../steps/tools/kokoro-voice-step.ts'
 
 /** Where the free steps of a Post leave what they found. */
-const FREE_STEPS_FOLDER = 'free-steps'
+export const FREE_STEPS_FOLDER = 'free-steps'
 export const FREE_STEPS_REPORT = `${FREE_STEPS_FOLDER}/report.json`
 export const FREE_STEPS_STORYBOARD = `${FREE_STEPS_FOLDER}/storyboard`
 
@@ -32,13 +32,13 @@ export const MUST_FIX_FREE_RULES = [
 export type MustFixFreeRule = (typeof MUST_FIX_FREE_RULES)[number]
 
 /** The rules about words on screen. */
-const WORDS_RULES: readonly string[] = ['fit', 'clipped', 'edge'] satisfies readonly MustFixFreeRule[]
+export const WORDS_RULES: readonly string[] = ['fit', 'clipped', 'edge'] satisfies readonly MustFixFreeRule[]
 
 const WORDS_CUT_OFF =
   'Some words would be cut off on screen, so the Post was stopped before anything was paid for. Press Retry step to have them written again.'
 
 /** For `t`: what a Member is told when a Post stops before it pays. */
-const FREE_STEPS_WHY: Readonly<Record<MustFixFreeRule, string>> = {
+export const FREE_STEPS_WHY: Readonly<Record<MustFixFreeRule, string>> = {
   fit: 'Some words are too long for their place on screen, so the Post was stopped before anything was paid for. Press Retry step to have them written again.',
   clipped: WORDS_CUT_OFF,
   edge: WORDS_CUT_OFF,
@@ -158,7 +158,7 @@ export function freeStepsReport(found: FreeStepsFound): FreeStepsReport {
 }
 
 /** The rule for which a Post stops; `undefined` when it may go on. */
-function firstMustFix({ findings }: Pick<FreeStepsReport, 'findings'>): MustFixFreeRule | undefined {
+export function firstMustFix({ findings }: Pick<FreeStepsReport, 'findings'>): MustFixFreeRule | undefined {
   return MUST_FIX_FREE_RULES.find(rule =>
     findings.some(finding => finding.kind === 'must-fix' && finding.rule === rule),
   )

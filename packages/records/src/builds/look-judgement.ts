@@ -30,7 +30,7 @@ import { isMustFix } from './build-rounds.ts'
 import { isMadeOfChange, type MadeOfChange } from './made-by-itself.ts'
 
 /** A fail on one of these has to name the second at which it shows, or it fails nothing. */
-const MOMENT_POINTS = ['request', 'likeness', 'story'] as const satisfies readonly MustFixPoint[]
+export const MOMENT_POINTS = ['request', 'likeness', 'story'] as const satisfies readonly MustFixPoint[]
 
 export type LookFinding = {
   readonly kind: FindingKind
@@ -82,7 +82,7 @@ export function judgeTheLook(
 }
 
 /** Whether an earlier look passed a point on a Part, or on the whole Post, that no fix has changed since. */
-function passedBefore(
+export function passedBefore(
   point: MustFixPoint,
   part: string | undefined,
   earlier: readonly EarlierLook[],

@@ -201,7 +201,7 @@ export function calendarEntries(
     .map(({ entry }) => entry)
 }
 
-function passesCalendarFilters(entry: CalendarEntry, filters: CalendarFilters): boolean {
+export function passesCalendarFilters(entry: CalendarEntry, filters: CalendarFilters): boolean {
   const { pipelines, states } = filters
   return (
     passesChannels(entry, filters) &&

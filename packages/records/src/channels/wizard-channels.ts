@@ -3,7 +3,7 @@ import { isRecordId } from '../core/record-id.ts'
 import { t } from '../core/words.ts'
 import { PLATFORMS, type Platform } from './channel.ts'
 
-const WIZARD_PLATFORMS = PLATFORMS
+export const WIZARD_PLATFORMS = PLATFORMS
 
 export type WizardChannel = {
   readonly id: string

@@ -2,12 +2,12 @@ import { mediaInput } from '../core/media-input.ts'
 import { stretchesBetween, type TimeStretch } from '../timings/time-stretches.ts'
 
 /** The shortest black stretch, and how dark a pixel counts as black. */
-const BLACK_FRAME_SECONDS = 0.03
-const BLACK_FRAME_LEVEL = 0.06
+export const BLACK_FRAME_SECONDS = 0.03
+export const BLACK_FRAME_LEVEL = 0.06
 
 /** The shortest frozen stretch, and how much noise counts as standing still. */
-const FREEZE_SECONDS = 0.5
-const FREEZE_NOISE = '-60dB'
+export const FREEZE_SECONDS = 0.5
+export const FREEZE_NOISE = '-60dB'
 
 const BLACK_MARK = /^lavfi\.black_(start|end)=([\d.]+)\s*$/
 const FREEZE_MARK = /^lavfi\.freezedetect\.freeze_(start|end)=([\d.]+)\s*$/

@@ -2,10 +2,10 @@ import { wholeBetween } from '../core/shape.ts'
 import type { Fix, StepFacts } from './fixes/check-fixes.ts'
 import { positionOf, stepsMadeAgain } from './fixes/steps-made-again.ts'
 
-const DEFAULT_ELEVENLABS_TRIES = 1
+export const DEFAULT_ELEVENLABS_TRIES = 1
 
 /** The first making and every round of fixes that Vellora starts by itself. */
-const MAX_ELEVENLABS_TRIES = 3
+export const MAX_ELEVENLABS_TRIES = 3
 export const isElevenLabsTries = wholeBetween(DEFAULT_ELEVENLABS_TRIES, MAX_ELEVENLABS_TRIES)
 
 /** Whether making again from a step pays ElevenLabs again. */

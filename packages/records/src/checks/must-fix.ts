@@ -10,7 +10,7 @@ export const isMustFixPoint = oneOf(MUST_FIX_POINTS)
 export const NO_MUST_FIX_POINT = 'none'
 
 /** What the look may remark on, but never fail a Post for. */
-const NEVER_MUST_FIX_AREAS = ['voice', 'timing'] as const
+export const NEVER_MUST_FIX_AREAS = ['voice', 'timing'] as const
 
 /** Whether a finding fails the Post or is only told to its Maker. */
 export type FindingKind = 'must-fix' | 'worth-knowing'

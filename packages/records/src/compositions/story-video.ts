@@ -16,7 +16,7 @@ export const STORY_VIDEO_ACTION = 'story_video'
 export const STORY_VIDEO_FILES = { video: 'story.mp4', cover: 'cover.jpg' } as const
 export const STORY_VIDEO_FPS = 30
 /** The most seconds that the step draws, whatever a Story may last. */
-const STORY_VIDEO_DRAW_CEILING = 600
+export const STORY_VIDEO_DRAW_CEILING = 600
 
 /** The ids of the steps of the Story Example. */
 export const STORY_STEPS = {

@@ -127,7 +127,7 @@ export function weekdayOf(day: string): number {
   return (new Date(midnightOf(day)).getUTCDay() + 6) % 7
 }
 
-function weekStartsOn(): number {
+export function weekStartsOn(): number {
   return wordsLanguage() === 'he' ? 6 : 0
 }
 
@@ -221,7 +221,7 @@ export function dayInZone(at: number | string, zone: string): string {
 }
 
 /** The zone's calendar day of a moment, in days since 1970-01-01. */
-function dayNumber(at: number | string, zone: string): number {
+export function dayNumber(at: number | string, zone: string): number {
   return midnightOf(dayInZone(at, zone)) / DAY_MS
 }
 

@@ -1,7 +1,7 @@
 import { oneLine } from './line-fitting.ts'
 import { isRecord } from './parsed.ts'
 
-const FAILURE_REASON_MAX = 200
+export const FAILURE_REASON_MAX = 200
 
 /** The reason in a refused call's answer, when it is a plain sentence that a person may read. */
 export function failureReason(body: unknown): string | undefined {

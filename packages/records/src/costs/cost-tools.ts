@@ -29,7 +29,7 @@ export const isCapTool = oneOf(CAP_TOOLS)
 /** The most that one Post may cost on each tool, in the tool's unit. */
 export type CreditCaps = Readonly<Record<CapTool, number>>
 
-const DEFAULT_CREDIT_CAP = 80
-const DEFAULT_HEYGEN_CAP = 10
+export const DEFAULT_CREDIT_CAP = 80
+export const DEFAULT_HEYGEN_CAP = 10
 export const DEFAULT_CREDIT_CAPS: CreditCaps = { higgsfield: DEFAULT_CREDIT_CAP, heygen: DEFAULT_HEYGEN_CAP }
 export const NO_CREDIT_CAPS: CreditCaps = { higgsfield: Infinity, heygen: Infinity }

@@ -66,7 +66,7 @@ export function freeChecks(
   ]
 }
 
-function checkLength(measured: MeasuredBlueprint): Findings {
+export function checkLength(measured: MeasuredBlueprint): Findings {
   const { clock, find } = finder(measured, 'length')
   const end = clock(measured.frames)
 
@@ -120,7 +120,7 @@ export function checkFreshLength(measured: MeasuredBlueprint): Findings {
   return [find({ part }, 0, words)]
 }
 
-function checkFootage(measured: MeasuredBlueprint, measures?: BlueprintMeasures): Findings {
+export function checkFootage(measured: MeasuredBlueprint, measures?: BlueprintMeasures): Findings {
   const { clock, find } = finder(measured, 'footage')
   const timed = Object.values(measures?.files ?? {})
     .flat()
@@ -144,7 +144,7 @@ function checkFootage(measured: MeasuredBlueprint, measures?: BlueprintMeasures)
     )
 }
 
-function checkBack(measured: MeasuredBlueprint): Findings {
+export function checkBack(measured: MeasuredBlueprint): Findings {
   const { clock, find } = finder(measured, 'back')
   const drawn = measured.parts.filter(({ kind }) => DRAWN_KINDS.includes(kind))
   const [part] = drawn
@@ -176,7 +176,7 @@ export function checkFit(measured: MeasuredBlueprint, { fits }: FitOptions = {})
   })
 }
 
-function checkSafe(measured: MeasuredBlueprint): Findings {
+export function checkSafe(measured: MeasuredBlueprint): Findings {
   const { find } = finder(measured, 'safe')
   const { safe } = measured
   return measured.parts
@@ -200,7 +200,7 @@ function checkSafe(measured: MeasuredBlueprint): Findings {
     })
 }
 
-function checkTogether(measured: MeasuredBlueprint): Findings {
+export function checkTogether(measured: MeasuredBlueprint): Findings {
   const { clock, find } = finder(measured, 'together')
   const lines = linesOf(measured).toSorted(
     ({ line: one }, { line: other }) => one.from - other.from || one.to - other.to,
@@ -223,7 +223,7 @@ function checkTogether(measured: MeasuredBlueprint): Findings {
 }
 
 /** A line that is also heard needs no time to be read. */
-function checkRead(measured: MeasuredBlueprint): Findings {
+export function checkRead(measured: MeasuredBlueprint): Findings {
   const { clock, find } = finder(measured, 'read')
   const isHeard = measured.parts.some(
     part =>
@@ -243,7 +243,7 @@ function checkRead(measured: MeasuredBlueprint): Findings {
   })
 }
 
-function checkMusic(measured: MeasuredBlueprint): Findings {
+export function checkMusic(measured: MeasuredBlueprint): Findings {
   const { clock, find } = finder(measured, 'music')
   return measured.parts
     .filter(part => part.kind === 'sound' && part.role === 'music' && part.to < measured.frames)

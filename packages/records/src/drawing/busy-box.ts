@@ -5,7 +5,7 @@ import type { GreyPicture } from './grey-pictures.ts'
 type Box = readonly [left: number, top: number, width: number, height: number]
 
 /** How much a picture changes around a pixel that is not on its border. */
-function edgeAt(pixels: ArrayLike<number>, width: number, x: number, y: number): number {
+export function edgeAt(pixels: ArrayLike<number>, width: number, x: number, y: number): number {
   const at = y * width + x
   const across = (pixels[at + 1] ?? 0) - (pixels[at - 1] ?? 0)
   const down = (pixels[at + width] ?? 0) - (pixels[at - width] ?? 0)
@@ -13,7 +13,7 @@ function edgeAt(pixels: ArrayLike<number>, width: number, x: number, y: number):
 }
 
 /** The sum of each column's edges over some rows; `endRow` is not among them. */
-function columnEdges(
+export function columnEdges(
   { width, height, pixels }: GreyPicture,
   firstRow = 1,
   endRow = height,

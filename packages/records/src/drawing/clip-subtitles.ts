@@ -105,7 +105,7 @@ export function clipCreditPlace(
   return { x, y: Math.max(creditLeast, Math.round((CLIP_FRAME.height - shownHeight) / 2) + creditDown) }
 }
 
-function clipCreditWords({ creator, platform }: Clip['credit']): string {
+export function clipCreditWords({ creator, platform }: Clip['credit']): string {
   return `${plainSubtitle(creator)} · ${CLIP_PLATFORM_NAMES[platform]}`
 }
 

@@ -105,7 +105,7 @@ export function pastFrame(box: DrawingBox, [width, height]: readonly [number, nu
 }
 
 /** How far a box reaches out of an area on its worst side; below 0 when it lies inside. */
-function pastMargin([left, top, width, height]: DrawingBox, area: SafeArea): number {
+export function pastMargin([left, top, width, height]: DrawingBox, area: SafeArea): number {
   return Math.max(area.left - left, area.top - top, left + width - area.right, top + height - area.bottom)
 }
 

@@ -32,7 +32,7 @@ export function plainSubtitle(text: string): string {
     .trim()
 }
 
-function endsSentence(word: string): boolean {
+export function endsSentence(word: string): boolean {
   return /[.!?…]["')\]]*$/.test(word)
 }
 
@@ -47,7 +47,7 @@ export function filledRows(texts: readonly string[], width: number): readonly st
   return rows
 }
 
-function rowsNeeded(texts: readonly string[], width: number): number {
+export function rowsNeeded(texts: readonly string[], width: number): number {
   return filledRows(texts, width).length
 }
 

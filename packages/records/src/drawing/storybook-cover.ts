@@ -30,7 +30,10 @@ export function readCoverScript(script: unknown): CoverScript {
  * The index of the block that shows the quote's last sentence, or where that runs over several, its beginning. Else the
  * one with the key word, else the first.
  */
-function chooseCoverBlock(blocks: readonly TextBlock[], { quote, keyWord }: CoverScript): number | undefined {
+export function chooseCoverBlock(
+  blocks: readonly TextBlock[],
+  { quote, keyWord }: CoverScript,
+): number | undefined {
   if (blocks.length === 0) return undefined
   const last = plainForm(
     quote

@@ -48,7 +48,7 @@ const MAKER_ENDS: readonly PostState[] = [
   'waiting_for_tool_sign_in',
 ]
 
-const HOME_CARDS_ACCESS = 'editor' satisfies MemberAccess
+export const HOME_CARDS_ACCESS = 'editor' satisfies MemberAccess
 
 /** How near its time a card is hot. */
 export const HOT_BEFORE_MS = 3 * HOUR_MS

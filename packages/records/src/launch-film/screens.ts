@@ -83,7 +83,7 @@ export const SCREENS_NOTE = {
 const CLIP_WIDTH_STEP = 16
 
 /** The features that hold a whole press. */
-function readLaunchFilmCapturedFeatures(value: unknown): readonly CapturedFeature[] {
+export function readLaunchFilmCapturedFeatures(value: unknown): readonly CapturedFeature[] {
   const features = Array.isArray(value) ? readable(value, readFeature) : []
   return features.filter(({ presses }) => presses.length > 0)
 }

@@ -13,7 +13,7 @@ export type FoundSentence = { readonly check: number; readonly sentence: string 
 
 type CodeLesson = { readonly lesson: Lesson; readonly fault: FaultParts }
 
-function lessonsForTheLook(lessons: readonly Lesson[]): readonly Lesson[] {
+export function lessonsForTheLook(lessons: readonly Lesson[]): readonly Lesson[] {
   return lessons
     .filter(({ checked, checkedBy }) => checked && checkedBy === 'look')
     .slice(0, LOOK_LESSONS_MOST)

@@ -2,7 +2,7 @@ import type { Repair } from '../checks/fixes/repairs.ts'
 import { isMustFixPoint, type MustFixPoint } from '../checks/must-fix.ts'
 import { fitLine } from '../core/line-fitting.ts'
 
-const FAULT_KEY_MOST = 120
+export const FAULT_KEY_MOST = 120
 const WORDS_MOST = 60
 const NUMBERS = /[+-]?[0-9]+(?:[.,:][0-9]+)*/g
 const NO_LETTER = /[^\p{L}]+/gu
@@ -30,7 +30,7 @@ export function faultOf({ finding, step }: Pick<Repair, 'finding' | 'step'>): Fa
 }
 
 /** The words of a problem without its numbers, so that the same fault on another Post has the same. */
-function faultWords(problem: string): string {
+export function faultWords(problem: string): string {
   const words = problem.toLowerCase().replace(NUMBERS, ' ').replace(NO_LETTER, ' ')
   return fitLine(words, WORDS_MOST).replaceAll(' ', '-')
 }

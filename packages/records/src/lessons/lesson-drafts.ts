@@ -17,7 +17,7 @@ export type LessonDraft = {
 }
 
 /** What a Member asked to have changed, for every later Post. */
-function memberChangeLesson(sentence: string, key: string): LessonDraft {
+export function memberChangeLesson(sentence: string, key: string): LessonDraft {
   return { key, text: lessonText(sentence), origin: 'asked' }
 }
 

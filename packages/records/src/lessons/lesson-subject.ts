@@ -37,7 +37,7 @@ export function aboutWhatItIsMadeOf(text: string): boolean {
 }
 
 /** The Part that the words from a place on lead to. */
-function partAfter(words: readonly string[], position: number): AskedPart | undefined {
+export function partAfter(words: readonly string[], position: number): AskedPart | undefined {
   let own = false
   let another = false
   let free = 0

@@ -11,7 +11,7 @@ import type { Lesson } from './lessons.ts'
 /** Among how many of a Pipeline's Posts, the one just made included, a fault is looked for. */
 export const LIVE_FIX_POSTS = 10
 /** On how many of them it was fixed before it becomes a Lesson. */
-const LIVE_FIX_TIMES = 2
+export const LIVE_FIX_TIMES = 2
 
 /** What was fixed on a Post, as the keys of its faults. */
 const readFaults = readerOf({ postId: isText, faults: isTextList })

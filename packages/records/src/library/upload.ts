@@ -12,7 +12,7 @@ export const UPLOAD_MAX_BYTES = {
 export const UPLOAD_MIN_PART_BYTES = 8 * MEBIBYTE
 export const UPLOAD_LINK_SECONDS = 60 * 60
 /** How long an unfinished upload can be taken up again. */
-const UPLOAD_RESUME_DAYS = 6
+export const UPLOAD_RESUME_DAYS = 6
 
 const MD5 = /^[0-9a-f]{32}$/
 

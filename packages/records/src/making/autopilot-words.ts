@@ -12,7 +12,7 @@ export const COMPUTER_OFF_TITLE = 'Turn your Computer on'
 export const TIKTOK_PICK_TITLE = 'TikTok needs your pick'
 
 /** How long after its Slot a Post waits for somebody to pick who can see it on TikTok. */
-const TIKTOK_PICK_WAIT_HOURS = 24
+export const TIKTOK_PICK_WAIT_HOURS = 24
 /** @kept For a service that waits for the pick; ours posts to no real TikTok. */
 export const TIKTOK_PICK_LET_GO_LINE = `Nobody picked who can see it on TikTok within ${TIKTOK_PICK_WAIT_HOURS} hours of the Slot, so this Post was not posted to TikTok.`
 

@@ -37,7 +37,7 @@ export const STOP_REASONS = [
   'maker_not_editor',
 ] as const
 export type AutopilotStopReason = (typeof STOP_REASONS)[number]
-const isStopReason = oneOf(STOP_REASONS)
+export const isStopReason = oneOf(STOP_REASONS)
 
 /** How many of a Pipeline's last Posts needed nothing from a person, up to as many as are needed. */
 export const readAutopilotLock = readerOf({ good: isGoodCount })

@@ -143,7 +143,7 @@ export function readMakingPost(row: unknown): MakingPost | undefined {
   return { ...post, fixCap, creditCaps: creditCaps.value, ...origin }
 }
 
-function readWork(value: unknown): MakingWork | undefined {
+export function readWork(value: unknown): MakingWork | undefined {
   return firstRead<MakingWork>([readMake, readFix, readRedo], value)
 }
 

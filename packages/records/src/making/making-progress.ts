@@ -4,13 +4,19 @@ import { by, oneOf, optional, type Read, readerOf, wholeBetween, within } from '
 import { TOOL_PAUSE_KINDS } from './paid/tool-pause.ts'
 import { MOST_SAVED_ACTIVE_MS, readStepSize, STEP_SIZE_UNITS } from './step-size.ts'
 
-const MAKING_PHASES = ['started', 'working', 'waiting', 'ended'] as const
+export const MAKING_PHASES = ['started', 'working', 'waiting', 'ended'] as const
 
 /** What a step may wait for within its making, which then goes on by itself. */
 const WAITS_WITHIN = ['retry', 'online_service'] as const
-const WAITS_FOR = [...WAITS_WITHIN, 'ai_usage', ...TOOL_PAUSE_KINDS, 'cost_approval', 'grok_plates'] as const
+export const WAITS_FOR = [
+  ...WAITS_WITHIN,
+  'ai_usage',
+  ...TOOL_PAUSE_KINDS,
+  'cost_approval',
+  'grok_plates',
+] as const
 
-const MAKING_OUTCOMES = ['ran', 'failed'] as const
+export const MAKING_OUTCOMES = ['ran', 'failed'] as const
 
 const MOST_NOTE_LENGTH = 200
 const TIMED_WAITS = ['ai_usage', 'grok_plates'] as const

@@ -24,7 +24,7 @@ import {
 const isActiveMs = wholeBetween(0, MOST_SAVED_ACTIVE_MS)
 
 /** Where a step may stand when the online service is told of it. */
-const STEP_BOUNDARY_PHASES = ['started', 'waiting', 'ended'] as const
+export const STEP_BOUNDARY_PHASES = ['started', 'waiting', 'ended'] as const
 
 const MOST_BOUNDARY_STEPS = 200
 const isStepCount = wholeBetween(1, MOST_BOUNDARY_STEPS)

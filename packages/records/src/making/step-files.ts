@@ -7,8 +7,8 @@ import type { Step } from '../recipes/recipe.ts'
 
 const MEGABYTE = 1024 * 1024
 
-const MOST_STEP_FILES = 200
-const STEP_FILE_PATH_MAX = 200
+export const MOST_STEP_FILES = 200
+export const STEP_FILE_PATH_MAX = 200
 export const STEP_FILE_MAX_BYTES = 500 * MEGABYTE
 export const STEP_FILES_MAX_BYTES = 1024 * MEGABYTE
 /** How many files one round of uploads sends. */

@@ -27,11 +27,11 @@ import { MOST_SAVED_ACTIVE_MS, readStepSize, type StepSize } from './step-size.t
 
 export const STEP_RESULT_STATES = ['done', 'failed'] as const
 /** The longest text of a result, as JSON. */
-const STEP_TEXT_MAX_BYTES = 256 * 1024
-const STEP_ERROR_MAX = 2000
+export const STEP_TEXT_MAX_BYTES = 256 * 1024
+export const STEP_ERROR_MAX = 2000
 export const MOST_SAVED_STEPS = 1000
-const MOST_SAVED_ATTEMPTS = 1000
-const MOST_SAVED_CREDITS = 1_000_000
+export const MOST_SAVED_ATTEMPTS = 1000
+export const MOST_SAVED_CREDITS = 1_000_000
 
 export const STEP_SAVE_REFUSALS = ['not_making', 'not_maker', 'wrong_version'] as const
 export type StepSaveRefusal = (typeof STEP_SAVE_REFUSALS)[number]

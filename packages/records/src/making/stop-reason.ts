@@ -151,7 +151,7 @@ export function manualStopWords(stop: Wording): string {
   )
 }
 
-function makingStoppedTitle(step: string): string {
+export function makingStoppedTitle(step: string): string {
   return t(TITLE, { step: step && stepName(step) })
 }
 

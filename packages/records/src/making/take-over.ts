@@ -13,8 +13,8 @@ import { stepName } from '../recipes/step-name.ts'
 import { type CarryOnPreview, carryOnWhy } from './carry-on.ts'
 
 /** How long before it goes out a Post may be taken over. */
-const TAKE_OVER_BEFORE_MS = DAY_MS
-const TAKE_OVER_ACCESS = 'editor' satisfies MemberAccess
+export const TAKE_OVER_BEFORE_MS = DAY_MS
+export const TAKE_OVER_ACCESS = 'editor' satisfies MemberAccess
 
 /** The Post sheet's button, and the note under it. */
 export const TAKE_OVER_BUTTON = 'Take over'

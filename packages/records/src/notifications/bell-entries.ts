@@ -106,7 +106,7 @@ export function entryOfNotification(
   }
 }
 
-function entryOfInvitation(invitation: BellInvitation, now: number, timeZone: string): BellEntry {
+export function entryOfInvitation(invitation: BellInvitation, now: number, timeZone: string): BellEntry {
   const { id, page, access, invitedBy, sentAt } = invitation
   const { title, tone, icon } = WORDS.invitation_received
   return {

@@ -7,7 +7,7 @@ import { isMemberAccess, isPageColour } from '../people/page.ts'
 import { readPageLogo } from '../people/page-logo.ts'
 import { isNotificationEvent } from './notification-events.ts'
 
-const NOTIFICATION_DETAIL_MAX = 300
+export const NOTIFICATION_DETAIL_MAX = 300
 
 const readBellPage = readerOf({ id: isRecordId, name: isText, colour: isPageColour, logo: by(readPageLogo) })
 export type BellPage = Read<typeof readBellPage>

@@ -34,7 +34,7 @@ export const EMAIL_ROWS = [
 ] as const satisfies readonly NotificationRow[]
 
 export const EMAIL_EVENTS = EMAIL_ROWS.map(row => row.event)
-const EMAIL_UNMUTABLE_EVENTS = ['channel_login_expired', 'autopilot_stopped'] as const
+export const EMAIL_UNMUTABLE_EVENTS = ['channel_login_expired', 'autopilot_stopped'] as const
 
 type Choices = Readonly<Record<string, boolean>>
 

@@ -26,7 +26,7 @@ export const POP_UP_ROWS = [
 export const POP_UP_EVENTS = POP_UP_ROWS.map(row => row.event)
 
 /** The kinds that always pop up and always reach the phone. */
-const UNMUTABLE_EVENTS = ['post_failed', 'channel_login_expired', 'autopilot_stopped'] as const
+export const UNMUTABLE_EVENTS = ['post_failed', 'channel_login_expired', 'autopilot_stopped'] as const
 
 export function canBeMuted(event: string): boolean {
   return !isOneOf(UNMUTABLE_EVENTS, event)

@@ -354,12 +354,12 @@ export const WORDS: Readonly<Record<NotificationEvent, BellWords>> = {
   },
 }
 
-function slotSentence(slot: string | null): string {
+export function slotSentence(slot: string | null): string {
   return slot === null ? '' : t(' Its Slot is {slot}.', { slot })
 }
 
 /** A Clip Post's Slot is the time at which it is let go. */
-function clipLetGoSentence(slot: string | null): string {
+export function clipLetGoSentence(slot: string | null): string {
   return slot === null ? '' : t(' If nobody approves it, it is let go {slot}.', { slot })
 }
 

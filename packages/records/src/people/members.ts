@@ -28,8 +28,8 @@ import { INVITE_MEMBERS_ACCESS, type InvitationTarget, readAnsweredInvitation } 
 import { accessAtLeast, isMemberAccess, type MemberAccess } from './page.ts'
 import { readUserPhoto } from './user-photo.ts'
 
-const SEE_INVITATIONS_ACCESS = INVITE_MEMBERS_ACCESS
-const MAKE_POSTS_ACCESS = 'editor' satisfies MemberAccess
+export const SEE_INVITATIONS_ACCESS = INVITE_MEMBERS_ACCESS
+export const MAKE_POSTS_ACCESS = 'editor' satisfies MemberAccess
 export const MANAGE_MEMBERS_ACCESS = 'manager' satisfies MemberAccess
 
 export const ACCESS_WITH_ARTICLE: Readonly<Record<MemberAccess, string>> = {

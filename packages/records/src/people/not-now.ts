@@ -5,9 +5,9 @@ import { textUpTo } from '../core/shape.ts'
 /** What was answered "Not now", by the id of the Page or the Pipeline, oldest first. */
 export type NotNowRecord = Readonly<Record<string, readonly string[]>>
 
-const NOT_NOW_ID_LENGTH = 100
+export const NOT_NOW_ID_LENGTH = 100
 const isNotNowId = textUpTo(NOT_NOW_ID_LENGTH)
-const NOT_NOW_PER_PAGE = 100
+export const NOT_NOW_PER_PAGE = 100
 
 /** What is sound of a stored record. */
 export function parseNotNow(value: unknown): NotNowRecord {

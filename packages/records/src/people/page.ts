@@ -11,7 +11,7 @@ export const CONNECT_CHANNELS_ACCESS = 'manager' satisfies MemberAccess
 export const PAGE_NAME_MAX = 60
 
 /** A character that does not show. The joiners and direction marks that names need are none. */
-const HIDDEN_CHARACTER = /[[\p{Cc}\p{Cf}]--[\u200C-\u200F\u061C]]/v
+export const HIDDEN_CHARACTER = /[[\p{Cc}\p{Cf}]--[\u200C-\u200F\u061C]]/v
 export const EVERY_HIDDEN_CHARACTER = new RegExp(HIDDEN_CHARACTER, 'gv')
 
 const COLOUR_SHAPE = /^#[0-9a-f]{6}$/

@@ -11,7 +11,7 @@ import {
 import { t } from '../core/words.ts'
 import { normalizeEmail, normalizeUsername, PASSWORD_MAX } from './user.ts'
 
-const COMPUTER_NAME_MAX = 60
+export const COMPUTER_NAME_MAX = 60
 const LOGIN_MAX = 254
 
 /** What a person types to say who they are. */

@@ -33,7 +33,7 @@ export const RULES_LOOK_LIMITS = {
 } as const
 
 /** Whether a Pipeline's Posts go out with music when nobody chose. */
-const DEFAULT_ADD_MUSIC = true
+export const DEFAULT_ADD_MUSIC = true
 
 /** What a Pipeline's Posts keep to, and who may see them. */
 export type RulesLook = {

@@ -61,7 +61,7 @@ export function parseAgentPicks(value: unknown): readonly AgentPick[] {
 }
 
 /** What a choice in the Library holds, as the agent reads it: "2 videos and 1 Folder". */
-function agentPickLabelInEnglish({ counts }: Pick<LibraryPick, 'counts'>): string {
+export function agentPickLabelInEnglish({ counts }: Pick<LibraryPick, 'counts'>): string {
   const words = PICKED_KINDS.flatMap(kind => {
     const count = counts[kind] ?? 0
     return count > 0 ? [counted(count, KIND_WORDS[kind])] : []

@@ -14,7 +14,7 @@ export const BUILD_AGAIN_CLOSE = '</vellora-build-again>'
 /** The most characters of a change, each counted whole. */
 export const BUILD_CHANGE_MAX = 400
 /** The most changes that a Build keeps; the oldest falls away. */
-const BUILD_CHANGES_MAX = 5
+export const BUILD_CHANGES_MAX = 5
 
 const LOOK_IS_CHOSEN =
   'No Build changes how the captions of this Pipeline look and where they stand (font, colours, size, place), nor the style of its 3D pictures: once the Member keeps the test Post, they choose that in the Recipe tab, under "Change the look", and the next Post has it. When the message asks for that, leave it out of the change, and tell them so in place of promising it.'

@@ -16,7 +16,7 @@ export const BUILD_TRIES_MAX = 3
 /** The most AI steps of one Build, with those that read a video the Member likes. */
 export const BUILD_AI_STEPS_MAX = 8
 /** The video memory of a graphics card that makes a Build faster. */
-const BUILD_GRAPHICS_CARD_GB = 8
+export const BUILD_GRAPHICS_CARD_GB = 8
 /** How many Posts use as much of the Member's AI plan as a Build. */
 export const BUILD_PLAN_POSTS = 2
 

@@ -15,14 +15,14 @@ import { BUILD_AGAIN_OPEN } from './build-again.ts'
 import { PLAN_OPEN } from './planning-block.ts'
 
 /** The fewest ideas that are drawn as cards, and the most that are kept. */
-const CHOICES_MIN = 2
-const CHOICES_MAX = 5
+export const CHOICES_MIN = 2
+export const CHOICES_MAX = 5
 
 /** The lengths that the AI is asked to keep to; a longer text is still good. */
-const CHOICE_LEAD_MAX = 160
-const CHOICE_TITLE_MAX = 60
-const CHOICE_WHY_MAX = 140
-const CHOICE_TAG_MAX = 24
+export const CHOICE_LEAD_MAX = 160
+export const CHOICE_TITLE_MAX = 60
+export const CHOICE_WHY_MAX = 140
+export const CHOICE_TAG_MAX = 24
 
 /** The Member's message that asks for other ideas. */
 export const MORE_CHOICES_MESSAGE = 'Give me more options'
@@ -31,7 +31,7 @@ const CHOICES_OPEN = '<vellora-choices>'
 const CHOICES_CLOSE = '</vellora-choices>'
 
 /** What begins a block of the agent's that the Member never sees as text. */
-const AGENT_BLOCK_TAGS: readonly string[] = [CHOICES_OPEN, PLAN_OPEN, BUILD_AGAIN_OPEN]
+export const AGENT_BLOCK_TAGS: readonly string[] = [CHOICES_OPEN, PLAN_OPEN, BUILD_AGAIN_OPEN]
 
 const SAMPLE = {
   lead: 'A short line over the options',

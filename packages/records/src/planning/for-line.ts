@@ -20,7 +20,7 @@ type ForLineTest = {
 }
 
 /** What each Example's For line needs of a Post's Blueprint. */
-const FOR_LINE_HOLDS: Readonly<Record<ExampleId, readonly ForLineTest[]>> = {
+export const FOR_LINE_HOLDS: Readonly<Record<ExampleId, readonly ForLineTest[]>> = {
   storybook: [
     { holds: has(part => isVoice(part) && isMade(part)), lost: "a narrator's voice Vellora makes" },
     { holds: has(part => isPicture(part) && isMade(part)), lost: 'pictures Vellora makes' },

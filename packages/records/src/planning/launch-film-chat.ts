@@ -15,7 +15,7 @@ export type LaunchFilmChat = {
 }
 
 /** The name of the card when the agent's own promises another length. */
-const LAUNCH_FILM_CARD_NAME = 'Product launch film'
+export const LAUNCH_FILM_CARD_NAME = 'Product launch film'
 
 const SECONDS = { min: LAUNCH_FILM.minSeconds, max: LAUNCH_FILM.maxSeconds }
 const FILM_LENGTH = `${SECONDS.min} to ${SECONDS.max} seconds`

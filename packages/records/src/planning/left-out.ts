@@ -11,7 +11,7 @@ import {
   type UnmetAsk,
 } from './unmet-ask.ts'
 
-const LEFT_OUT_NAME_MAX = 60
+export const LEFT_OUT_NAME_MAX = 60
 
 const ENTRY = `{"name":"a few words naming it, in the Member's language, up to ${LEFT_OUT_NAME_MAX} characters","asked":{"wanted":"what they wanted that Vellora cannot make, a few words","summary":"their request summed up in one sentence of your own","topic":"what the Page is about, a few words"}}`
 

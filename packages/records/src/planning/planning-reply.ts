@@ -40,7 +40,7 @@ export function readPlanningReply(
   return { ok: true, value: { text, plan: { ...plan, proposals } } }
 }
 
-function readPlanningBlock(reply: string, reading: PlanningReading): ReadResult<WrittenReply> {
+export function readPlanningBlock(reply: string, reading: PlanningReading): ReadResult<WrittenReply> {
   const block = blockOf(reply)
   const text = planningVisibleText(reply)
   if (block && !block.ok) return refused(block)

@@ -82,7 +82,7 @@ export function cardInMakersWorld(
 }
 
 /** Whether a card's Posts can't be made without songs of the Library, or take one when no tool makes music. */
-function cardLibraryMusic({
+export function cardLibraryMusic({
   example,
   recipeFrom,
   start,

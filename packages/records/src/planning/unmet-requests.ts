@@ -9,7 +9,7 @@ import { UNMET_SUMMARY_MAX, UNMET_WANTED_MAX, type UnmetAsk } from './unmet-ask.
 export const MADE_STARTS = VERSION_STARTS
 
 /** A text copies a Member when it has this many words in a row of theirs. */
-const COPIED_WORDS_RUN = 6
+export const COPIED_WORDS_RUN = 6
 
 /** The fewest letters and digits of a video's name that are looked for without its extension. */
 const VIDEO_STEM_LEAST = 6

@@ -33,7 +33,7 @@ export function fitReason(sentences: readonly string[], most: number): string {
 }
 
 /** The first notes, as many as a Version may carry. */
-function fitNotes(notes: readonly string[] = []): readonly string[] {
+export function fitNotes(notes: readonly string[] = []): readonly string[] {
   const kept: string[] = []
   let length = 0
   for (const note of notes.slice(0, NOTES_MOST)) {

@@ -2,7 +2,7 @@ import type { Platform } from '../channels/channel.ts'
 import { t } from '../core/words.ts'
 
 /** The longest Story. */
-const STORY_CUT_SECONDS = 60
+export const STORY_CUT_SECONDS = 60
 /** A Reel that is cut for its Story ends here, a little before the limit. */
 export const STORY_CUT_END_SECONDS = 59.5
 

@@ -17,7 +17,7 @@ export const FORMAT_NAMES: Readonly<Record<PipelineFormat, string>> = {
   film: 'Film',
 }
 
-const TEST_POST_NAMES: Readonly<Record<PipelineFormat, string>> = {
+export const TEST_POST_NAMES: Readonly<Record<PipelineFormat, string>> = {
   reel: 'test reel',
   story: 'test Story',
   picture: 'test picture',
@@ -42,7 +42,7 @@ export const FILM_FRAME = { width: 1920, height: 1080 } as const
 
 export const STORY_KINDS = ['picture', 'video'] as const
 export type StoryKind = (typeof STORY_KINDS)[number]
-const isStoryKind = oneOf(STORY_KINDS)
+export const isStoryKind = oneOf(STORY_KINDS)
 
 export const STORY_SECONDS = { min: 3, max: 60 } as const
 

@@ -33,7 +33,7 @@ export const POST_CHANNEL_STATES = [
   'expired',
 ] as const
 export type PostChannelState = (typeof POST_CHANNEL_STATES)[number]
-const isPostChannelState = oneOf(POST_CHANNEL_STATES)
+export const isPostChannelState = oneOf(POST_CHANNEL_STATES)
 
 export const TIKTOK_ONLY_ME_UNTIL_AUDIT =
   'TikTok only lets Vellora post as Only me until its Direct Post audit passes, so this one went out as Only me.'

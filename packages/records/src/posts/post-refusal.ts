@@ -26,7 +26,7 @@ export function readTrialRefusal<Code extends string>(
   return refused && { ...refused, ...readTrialMark(body) }
 }
 
-function readTrialMark(body: unknown): TrialMark {
+export function readTrialMark(body: unknown): TrialMark {
   const { trial, format } = fieldsOf(body)
   return trial === true ? { trial, ...(isPipelineFormat(format) && { format }) } : {}
 }

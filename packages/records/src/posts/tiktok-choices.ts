@@ -34,7 +34,7 @@ export const TIKTOK_PRIVACY_NAMES: Readonly<Record<TiktokPrivacyLevel, string>> 
 export const DEFAULT_TIKTOK_PRIVACY: TiktokPrivacyLevel = 'PUBLIC_TO_EVERYONE'
 
 /** Whether a Pipeline's own level holds, or each Post's is asked for. */
-const TIKTOK_PRIVACY_RULES = ['preset', 'ask'] as const
+export const TIKTOK_PRIVACY_RULES = ['preset', 'ask'] as const
 
 /** What a TikTok account allows. */
 export const readSheetCreatorInfo = readerOf({

@@ -94,7 +94,7 @@ export function withFilledText(schema: StepSchema): StepSchema {
   }
 }
 
-function hasType(value: unknown, type: SchemaType): boolean {
+export function hasType(value: unknown, type: SchemaType): boolean {
   switch (type) {
     case 'object':
       return isRecord(value)

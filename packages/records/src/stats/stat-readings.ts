@@ -1,7 +1,7 @@
 import { DAY_MS, HOUR_MS } from '../core/calendar-days.ts'
 
 /** How long some platforms still correct a Post's numbers. */
-const STILL_COUNTING_MS = 3 * DAY_MS
+export const STILL_COUNTING_MS = 3 * DAY_MS
 /** A Story is gone after a day, so its last numbers are read before. */
 const STORY_COUNTING_MS = 22 * HOUR_MS
 

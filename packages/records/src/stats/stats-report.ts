@@ -21,8 +21,8 @@ export const MOST_LABEL = 200
 export const MOST_LONG_LABEL = 400
 export const MOST_BARS = 24
 export const MOST_LEGEND_KEYS = 12
-const MOST_TABLES = 8
-const MOST_COLUMNS = 16
+export const MOST_TABLES = 8
+export const MOST_COLUMNS = 16
 export const MOST_ROWS = 5000
 
 export type ReportFormat = (typeof REPORT_FORMATS)[number]

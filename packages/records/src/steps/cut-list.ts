@@ -8,8 +8,8 @@ import {
   unreadable,
 } from '../core/parsed.ts'
 
-const CUTS_MAX = 40
-const CUT_BOXES_MAX = 3
+export const CUTS_MAX = 40
+export const CUT_BOXES_MAX = 3
 
 /** Left, top, width and height, in the video's own pixels. */
 export type CutBox = readonly [left: number, top: number, width: number, height: number]

@@ -14,7 +14,7 @@ export const MEMBER_FILES_ACTION = 'member_files'
 export const CUT_FOOTAGE_ACTION = 'cut_footage'
 export const GENERAL_DRAWING_ACTION = 'general_drawing'
 /** How far apart the stills of a video may be. */
-const STILLS_SECONDS = { min: 1, max: 120 } as const
+export const STILLS_SECONDS = { min: 1, max: 120 } as const
 
 /** The kinds of files that a Pipeline's Linked assets hold. */
 export const MEMBER_FILE_KINDS = ['videos', 'pictures', 'logo', 'music', 'song', 'texts'] as const

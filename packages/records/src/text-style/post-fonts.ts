@@ -227,7 +227,7 @@ export const POST_FONTS: readonly PostFont[] = FACES.map(face => {
 })
 
 /** The values that a stored Pipeline's font can have. */
-const POST_FONT_IDS: readonly string[] = POST_FONTS.map(({ id }) => id)
+export const POST_FONT_IDS: readonly string[] = POST_FONTS.map(({ id }) => id)
 export const isPostFontId = oneOf(POST_FONT_IDS)
 
 const FONT_OF_ID = new Map(POST_FONTS.map(font => [font.id, font]))

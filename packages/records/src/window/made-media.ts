@@ -10,25 +10,25 @@ export const BUILD_MADE_HOST = 'build-made'
 /** Content types by lower-case extension. */
 type ContentTypes = Readonly<Record<string, string>>
 
-const TRIAL_MADE_PAGES: ContentTypes = {
+export const TRIAL_MADE_PAGES: ContentTypes = {
   html: 'text/html; charset=utf-8',
   htm: 'text/html; charset=utf-8',
 }
-const TRIAL_MADE_SOUNDS: ContentTypes = {
+export const TRIAL_MADE_SOUNDS: ContentTypes = {
   mp3: 'audio/mpeg',
   wav: 'audio/wav',
   m4a: 'audio/mp4',
   ogg: 'audio/ogg',
   flac: 'audio/flac',
 }
-const TRIAL_MADE_PICTURES: ContentTypes = {
+export const TRIAL_MADE_PICTURES: ContentTypes = {
   png: 'image/png',
   jpg: 'image/jpeg',
   jpeg: 'image/jpeg',
   webp: 'image/webp',
 }
 const TRIAL_MADE_FILES = { ...TRIAL_MADE_PAGES, ...TRIAL_MADE_SOUNDS, ...TRIAL_MADE_PICTURES }
-const BUILD_MADE_FILES: ContentTypes = { mp4: 'video/mp4', ...TRIAL_MADE_PICTURES }
+export const BUILD_MADE_FILES: ContentTypes = { mp4: 'video/mp4', ...TRIAL_MADE_PICTURES }
 
 /** A file in the folder of a test Post or of a Pipeline's Build. */
 export type MadeMediaRequest = {
@@ -64,7 +64,7 @@ export function playableTypeOf(file: string): string | undefined {
   return ownValue({ mp4: 'video/mp4', ...TRIAL_MADE_SOUNDS }, extensionOf(file))
 }
 
-function madeAsk(address: string, host: string, types: ContentTypes): MadeMediaRequest | undefined {
+export function madeAsk(address: string, host: string, types: ContentTypes): MadeMediaRequest | undefined {
   const [, id, ...encoded] = mediaPathAt(address, host)?.split('/') ?? []
   const parts = encoded.map(tryDecodeUriPart)
   if (!isRecordId(id) || !parts.every(isPlainName)) return undefined

@@ -9,10 +9,10 @@ export const MANUAL_MEDIA_KINDS = ['video', 'picture'] as const
 export type ManualMediaKind = (typeof MANUAL_MEDIA_KINDS)[number]
 
 /** The first part of the path to a picture that a step made. */
-const STEP_PICTURE = 'step-picture'
+export const STEP_PICTURE = 'step-picture'
 
 /** The first part of the path to the sound or video that a step made. */
-const STEP_PLAYABLE = 'step-played'
+export const STEP_PLAYABLE = 'step-played'
 
 const STEP_PLAYED_PATH = new RegExp(`^/${STEP_PLAYABLE}/([^/]+)$`)
 const STEP_PICTURE_PATH = new RegExp(`^/${STEP_PICTURE}/([^/]+)/([1-9]\\d{0,2})$`)

@@ -16,7 +16,7 @@ export type AddonSelfCheck = {
   readonly run: (folder: string, signal: AbortSignal) => Promise<SelfCheckAnswer>
 }
 
-const ADDON_CHECK_TIMEOUT_MS = 5 * 60_000
+export const ADDON_CHECK_TIMEOUT_MS = 5 * 60_000
 const CAUSE_LENGTH = 300
 
 export function addonSelfChecks(

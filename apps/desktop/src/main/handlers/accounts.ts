@@ -11,7 +11,7 @@ export function serveAiAccounts(link: WindowLink, keeper: AiAccountKeeper): void
 }
 
 /** The keeper checks the arguments itself. */
-function aiAccountHandlers(keeper: AiAccountKeeper): WindowHandlers {
+export function aiAccountHandlers(keeper: AiAccountKeeper): WindowHandlers {
   return handlersOf(AI_ACCOUNT_CHANNELS, keeper)
 }
 
@@ -20,6 +20,6 @@ export function serveToolAccounts(link: WindowLink, keeper: ToolAccountKeeper): 
   keeper.onChange(state => link.tellEveryWindow(TOOL_ACCOUNT_CHANNELS.changed, state))
 }
 
-function toolAccountHandlers(keeper: ToolAccountKeeper): WindowHandlers {
+export function toolAccountHandlers(keeper: ToolAccountKeeper): WindowHandlers {
   return handlersOf(TOOL_ACCOUNT_CHANNELS, keeper)
 }

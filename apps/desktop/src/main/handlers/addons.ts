@@ -29,7 +29,7 @@ export function serveAddonInstalls(link: WindowLink, installer: AddonInstaller):
   })
 }
 
-function addonsHandlers(
+export function addonsHandlers(
   catalogue: CatalogueKeeper | undefined,
   notNow: NotNowKeeper,
   vulkan: VulkanAnswer,
@@ -44,6 +44,12 @@ function addonsHandlers(
   })
 }
 
-function addonInstallsHandlers({ state, install, update, remove, cancel }: AddonInstaller): WindowHandlers {
+export function addonInstallsHandlers({
+  state,
+  install,
+  update,
+  remove,
+  cancel,
+}: AddonInstaller): WindowHandlers {
   return handlersOf(ADDON_INSTALLS_CHANNELS, { state, install, update, remove, cancel })
 }

@@ -27,7 +27,7 @@ export function serveAutopilot(
   keeper?.onAsksChange(asks => link.tellEveryWindow(AUTOPILOT_CHANNELS.asksChanged, asks))
 }
 
-function autopilotHandlers(
+export function autopilotHandlers(
   source: AutopilotSource | undefined,
   okShown: OkShown,
   keeper?: Pick<AutopilotKeeper, 'asks' | 'refresh'>,

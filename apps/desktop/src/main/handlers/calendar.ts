@@ -20,7 +20,7 @@ export function serveCalendar(link: WindowLink, source: CalendarSource | undefin
   relayCalendarChanges(home, link.tellEveryWindow)
 }
 
-function calendarHandlers(source: CalendarSource | undefined) {
+export function calendarHandlers(source: CalendarSource | undefined) {
   return handlersOf(CALENDAR_CHANNELS, {
     read: answeringFrom(source)('read the Calendar', (calendar, typedFrom, typedUntil) => {
       const { from, until } = checked(
@@ -36,7 +36,10 @@ function calendarHandlers(source: CalendarSource | undefined) {
   })
 }
 
-function relayCalendarChanges(home: PageChanges, tellEveryWindow: WindowLink['tellEveryWindow']): Remove {
+export function relayCalendarChanges(
+  home: PageChanges,
+  tellEveryWindow: WindowLink['tellEveryWindow'],
+): Remove {
   return home.onPageChanged(changed => {
     if (RELAYED.includes(changed.change)) tellEveryWindow(CALENDAR_CHANNELS.changed, changed)
   })

@@ -15,7 +15,7 @@ export function serveChannelPicker(link: WindowLink, source: ChannelPickerSource
   link.handleWindowCalls(channelPickerHandlers(source))
 }
 
-function channelPickerHandlers(source: ChannelPickerSource | undefined): WindowHandlers {
+export function channelPickerHandlers(source: ChannelPickerSource | undefined): WindowHandlers {
   return handlersOf(
     CHANNEL_PICKER_CHANNELS,
     passingOnTo(source)({

@@ -9,7 +9,7 @@ export function serveChannelsScreen(link: WindowLink, source: ChannelsScreenSour
   link.handleWindowCalls(channelsScreenHandlers(source))
 }
 
-function channelsScreenHandlers(source: ChannelsScreenSource | undefined): WindowHandlers {
+export function channelsScreenHandlers(source: ChannelsScreenSource | undefined): WindowHandlers {
   return handlersOf(
     CHANNELS_SCREEN_CHANNELS,
     passingOnTo(source)({

@@ -40,6 +40,6 @@ export function computersHandlers(
   })
 }
 
-function graphicsCardHandlers(keeper: Pick<GraphicsCardKeeper, 'card'>): WindowHandlers {
+export function graphicsCardHandlers(keeper: Pick<GraphicsCardKeeper, 'card'>): WindowHandlers {
   return handlersOf({ graphicsCard }, { graphicsCard: keeper.card })
 }

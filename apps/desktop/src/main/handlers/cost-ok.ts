@@ -10,7 +10,7 @@ export function serveCostOk(link: WindowLink, source: CostOkSource): void {
   link.handleWindowCalls(costOkHandlers(source))
 }
 
-function costOkHandlers(source: CostOkSource): WindowHandlers {
+export function costOkHandlers(source: CostOkSource): WindowHandlers {
   return handlersOf(
     COST_OK_CHANNELS,
     passingOnTo(source)({

@@ -27,7 +27,7 @@ export type FirstRunDeps = {
 }
 
 /** Where each AI Account's command-line tool is downloaded. */
-const AI_APP_ADDRESSES: Readonly<Record<AiAccount, string>> = {
+export const AI_APP_ADDRESSES: Readonly<Record<AiAccount, string>> = {
   claude: 'https://claude.com/product/claude-code',
   codex: 'https://developers.openai.com/codex/cli',
 }

@@ -9,6 +9,6 @@ export function serveHome(link: WindowLink, keeper: HomeKeeper): void {
   keeper.onChange(state => link.tellEveryWindow(HOME_CHANNELS.changed, state))
 }
 
-function homeHandlers({ state, refresh }: Pick<HomeKeeper, 'state' | 'refresh'>): WindowHandlers {
+export function homeHandlers({ state, refresh }: Pick<HomeKeeper, 'state' | 'refresh'>): WindowHandlers {
   return handlersOf(HOME_CHANNELS, { state, refresh })
 }

@@ -8,7 +8,7 @@ export function serveLeave(link: WindowLink, guard: LeaveGuard): void {
   link.handleWindowCalls(leaveHandlers(guard))
 }
 
-function leaveHandlers(guard: Pick<LeaveGuard, 'answer'>): WindowHandlers {
+export function leaveHandlers(guard: Pick<LeaveGuard, 'answer'>): WindowHandlers {
   return handlersOf(UNSAVED_CHANNELS, {
     answer: (id, given) => {
       const answer = UNSAVED_ANSWERS.find(known => known === given)

@@ -19,7 +19,7 @@ export function serveLessons(link: WindowLink, source: LessonsSource | undefined
   link.handleWindowCalls(lessonsHandlers(source))
 }
 
-function lessonsHandlers(source: LessonsSource | undefined): WindowHandlers {
+export function lessonsHandlers(source: LessonsSource | undefined): WindowHandlers {
   return handlersOf(LESSONS_CHANNELS, {
     ...passingOnTo(source)({
       read: ['read the Lessons', ...OF_PIPELINE],

@@ -41,7 +41,7 @@ export function serveLibraryText(link: WindowLink, deps: TextDeps | undefined): 
   link.handleWindowCalls(libraryTextHandlers(deps))
 }
 
-function libraryHandlers(sources: LibrarySources | undefined): WindowHandlers {
+export function libraryHandlers(sources: LibrarySources | undefined): WindowHandlers {
   return handlersOf(
     LIBRARY_CHANNELS,
     passingOnTo(sources)({
@@ -56,7 +56,7 @@ function libraryHandlers(sources: LibrarySources | undefined): WindowHandlers {
   )
 }
 
-function libraryTextHandlers(deps: TextDeps | undefined): WindowHandlers {
+export function libraryTextHandlers(deps: TextDeps | undefined): WindowHandlers {
   return handlersOf(LIBRARY_TEXT_CHANNELS, {
     read: (pageId, assetId) =>
       deps && isRecordId(pageId) && isRecordId(assetId) ? readLibraryText(deps, pageId, assetId) : null,

@@ -27,7 +27,7 @@ export function serveUserPhoto(link: WindowLink, deps: UserPhotoDeps): void {
   link.handleWindowCalls(userPhotoHandlers(deps))
 }
 
-function pageLogoHandlers(source: PageLogoSource | undefined): WindowHandlers {
+export function pageLogoHandlers(source: PageLogoSource | undefined): WindowHandlers {
   return handlersOf(
     PAGE_LOGO_CHANNELS,
     passingOnTo(source)({
@@ -38,7 +38,7 @@ function pageLogoHandlers(source: PageLogoSource | undefined): WindowHandlers {
   )
 }
 
-function userPhotoHandlers({ source, onChanged }: UserPhotoDeps): WindowHandlers {
+export function userPhotoHandlers({ source, onChanged }: UserPhotoDeps): WindowHandlers {
   const online = answeringFrom(source)
   const changed = <Value>(value: Value) => {
     Promise.resolve()

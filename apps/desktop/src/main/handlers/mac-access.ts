@@ -15,7 +15,7 @@ export function serveMacAccess(link: WindowLink, runtime: DesktopRuntime): void 
   link.handleWindowCalls(macAccessHandlers(runtime))
 }
 
-function macAccessHandlers(
+export function macAccessHandlers(
   runtime: Pick<DesktopRuntime, 'addresses' | 'application' | 'login' | 'paths'>,
 ): WindowHandlers {
   return handlersOf(MAC_ACCESS_CHANNELS, {

@@ -77,7 +77,7 @@ export function postMakingHandlers(source: Pick<PostMakingSource, 'read'> | unde
   })
 }
 
-function stepTimesHandlers(past: PastStepTimesSource | undefined, log: Log): WindowHandlers {
+export function stepTimesHandlers(past: PastStepTimesSource | undefined, log: Log): WindowHandlers {
   return handlersOf(STEP_TIMES_CHANNELS, {
     learned(pageId, pipelineId, postId) {
       const post = postNamed(pageId, pipelineId, postId)

@@ -26,7 +26,7 @@ export function serveOperatorInvitations(
   link.handleWindowCalls(operatorInvitationsHandlers(source))
 }
 
-function membersHandlers(source: MembersSource | undefined): WindowHandlers {
+export function membersHandlers(source: MembersSource | undefined): WindowHandlers {
   const members = passingOnTo(source, "read the Page's Members", SOURCE_FIRST)
   return handlersOf(
     MEMBERS_CHANNELS,
@@ -41,7 +41,7 @@ function membersHandlers(source: MembersSource | undefined): WindowHandlers {
   )
 }
 
-function operatorInvitationsHandlers(source: OperatorInvitationsSource | undefined): WindowHandlers {
+export function operatorInvitationsHandlers(source: OperatorInvitationsSource | undefined): WindowHandlers {
   const invitations = passingOnTo(source, 'send an Invitation', SOURCE_FIRST)
   return handlersOf(OPERATOR_INVITATIONS_CHANNELS, {
     // Without an online service there is no operator.

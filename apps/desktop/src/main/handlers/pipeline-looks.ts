@@ -19,7 +19,7 @@ export function serveTextStyle(link: WindowLink, source: TextStyleSource | undef
   link.handleWindowCalls(textStyleHandlers(source))
 }
 
-function rulesLookHandlers(source: RulesLookSource | undefined): WindowHandlers {
+export function rulesLookHandlers(source: RulesLookSource | undefined): WindowHandlers {
   return handlersOf(
     RULES_LOOK_CHANNELS,
     passingOnTo(source)({
@@ -29,7 +29,7 @@ function rulesLookHandlers(source: RulesLookSource | undefined): WindowHandlers 
   )
 }
 
-function textStyleHandlers(source: TextStyleSource | undefined): WindowHandlers {
+export function textStyleHandlers(source: TextStyleSource | undefined): WindowHandlers {
   return handlersOf(
     TEXT_STYLE_CHANNELS,
     passingOnTo(source)({

@@ -34,7 +34,7 @@ const NOT_APPROVED = 'The Post was not approved.'
 /** Five Checks, each with its notes. */
 const NOTE_PLACE_MOST = 5 * NOTES_MOST
 
-const versionOf = argument(isWholePositive, 'That is not a Version of the Post.')
+export const versionOf = argument(isWholePositive, 'That is not a Version of the Post.')
 const trackOf = argument(isRecordId, "That is not a track of the Pipeline's Music Folder.")
 
 export const channelIdsOf = argument(

@@ -42,7 +42,7 @@ export function serveSettings(link: WindowLink, deps: SettingsDeps): void {
   link.handleWindowCalls(settingsHandlers(deps))
 }
 
-function settingsHandlers({
+export function settingsHandlers({
   source,
   computer,
   onProfileChanged,

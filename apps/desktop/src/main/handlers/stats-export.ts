@@ -48,7 +48,7 @@ export function serveStatsExport(link: WindowLink, runtime: DesktopRuntime): voi
   )
 }
 
-function statsExportHandlers(deps: StatsExportDeps): WindowHandlers {
+export function statsExportHandlers(deps: StatsExportDeps): WindowHandlers {
   let last: string | undefined
   return handlersOf(STATS_EXPORT_CHANNELS, {
     save: answering('save the Stats', async (sent, format) => {

@@ -8,6 +8,6 @@ export function serveUpdates(link: WindowLink, updates: UpdateControl): void {
   updates.onChange(offer => link.tellEveryWindow(UPDATES_CHANNELS.changed, offer))
 }
 
-function updatesHandlers({ offer, check, accept, decline }: UpdateControl): WindowHandlers {
+export function updatesHandlers({ offer, check, accept, decline }: UpdateControl): WindowHandlers {
   return handlersOf(UPDATES_CHANNELS, { read: offer, check, accept, decline })
 }

@@ -62,7 +62,10 @@ export function postPictureHandler(source: PostPicturesSource, deps: LinkedMedia
 }
 
 /** Fetches a file by its signed link and streams it on, under the type that its address names. */
-function linkedMediaHandler<Asked>(media: LinkedMedia<Asked>, { fetch, now }: LinkedMediaDeps): MediaHandler {
+export function linkedMediaHandler<Asked>(
+  media: LinkedMedia<Asked>,
+  { fetch, now }: LinkedMediaDeps,
+): MediaHandler {
   const links = createLinkCache<DownloadLink>(({ expiresAt }) => Date.parse(expiresAt), now)
 
   async function fetchStored(asked: Asked, request: Request, mayRenew: boolean): Promise<Response> {

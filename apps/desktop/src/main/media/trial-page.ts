@@ -5,10 +5,14 @@ import { bareStatus, NO_SNIFF } from './media-scheme.ts'
 export const PAGE_MAX_BYTES = 5 * 1024 * 1024
 
 /** Where drawing pages load their animation library from. */
-const PAGE_SCRIPT_HOSTS = ['https://cdn.jsdelivr.net', 'https://unpkg.com', 'https://cdnjs.cloudflare.com']
+export const PAGE_SCRIPT_HOSTS = [
+  'https://cdn.jsdelivr.net',
+  'https://unpkg.com',
+  'https://cdnjs.cloudflare.com',
+]
 
 /** An AI wrote the page: it may draw, but reach nothing and send nothing. */
-const TRIAL_PAGE_POLICY = [
+export const TRIAL_PAGE_POLICY = [
   "default-src 'none'",
   `script-src 'unsafe-inline' ${PAGE_SCRIPT_HOSTS.join(' ')}`,
   "style-src 'unsafe-inline' https://fonts.googleapis.com",

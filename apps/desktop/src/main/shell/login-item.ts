@@ -19,7 +19,10 @@ export type StartChoice = {
 }
 
 /** The login item that this copy of Vellora wants. */
-function loginItemOptions({ application, paths }: Pick<LoginDeps, 'application' | 'paths'>): WantedItem {
+export function loginItemOptions({
+  application,
+  paths,
+}: Pick<LoginDeps, 'application' | 'paths'>): WantedItem {
   if (application.isPackaged) return { name: 'Vellora', path: paths.program, args: [START_HIDDEN_ARG] }
   const name = 'VelloraDev'
   if (application.platform === 'win32') {

@@ -1,7 +1,7 @@
 import type { ApplicationCalls } from '../../runtime/runtime.ts'
 
 /** Tests and developers run with a window that nobody sees or hears. */
-const QUIET_WINDOW_SWITCH = 'vellora-quiet-window'
+export const QUIET_WINDOW_SWITCH = 'vellora-quiet-window'
 
 export function staysUnseen({ isPackaged, hasSwitch }: ApplicationCalls): boolean {
   return !isPackaged && hasSwitch(QUIET_WINDOW_SWITCH)

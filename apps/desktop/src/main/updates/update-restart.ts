@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { START_HIDDEN_ARG } from '../shell/login-item.ts'
 
 /** On the command line of a start that an update made. */
-const UPDATED_ARG = '--updated'
+export const UPDATED_ARG = '--updated'
 
 const OPEN_MARK = 'open-after-update'
 

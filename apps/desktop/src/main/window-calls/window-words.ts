@@ -42,7 +42,7 @@ export function said(english: string, values?: WordValues): string {
   return saidIn(language, english, values)
 }
 
-function saidIn(spoken: Language, english: string, values?: WordValues): string {
+export function saidIn(spoken: Language, english: string, values?: WordValues): string {
   return spokenIn(spoken, () => t(english, values))
 }
 

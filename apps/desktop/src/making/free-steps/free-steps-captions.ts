@@ -81,7 +81,7 @@ export async function storybookFreeSteps(drawing: PlannedDrawing): Promise<Drawi
 }
 
 /** `undefined` when the script is missing, unreadable or without a narration. */
-async function narrationIn(scriptFile: string): Promise<string | undefined> {
+export async function narrationIn(scriptFile: string): Promise<string | undefined> {
   const text = await readFile(scriptFile, 'utf8').catch(() => '')
   return valueRead(readNarration(text))
 }

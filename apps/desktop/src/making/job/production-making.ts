@@ -119,7 +119,7 @@ function isAttended({ manual, build }: ProductionInputs['job']): boolean {
 }
 
 /** A fetch whose requests all end when the job is stopped. */
-function untilStopped(fetch: typeof globalThis.fetch, stop: AbortSignal): typeof globalThis.fetch {
+export function untilStopped(fetch: typeof globalThis.fetch, stop: AbortSignal): typeof globalThis.fetch {
   return (input, init) =>
     fetch(input, { ...init, signal: init?.signal ? AbortSignal.any([stop, init.signal]) : stop })
 }

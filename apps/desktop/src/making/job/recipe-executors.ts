@@ -22,7 +22,7 @@ export function recipeExecutors(options: RunnerOptions): StepExecutors {
   }
 }
 
-function stepRunners(options: RunnerOptions): { readonly [Kind in StepKind]: StepRunners<Kind> } {
+export function stepRunners(options: RunnerOptions): { readonly [Kind in StepKind]: StepRunners<Kind> } {
   const builtIn = builtInActions(options)
   const product = launchFilmProductOf(options.recipe.steps)
   const ai = launchFilmBriefStep({ ai: toldItsBrief(options), capture: productCapture(options), product })

@@ -151,7 +151,7 @@ export function focusComposer(): void {
   panel?.scrollTo({ top: panel.scrollHeight })
 }
 
-function ChatToast({
+export function ChatToast({
   toast,
   onDismiss,
 }: {

@@ -19,7 +19,7 @@ export const MarkdownView = memo(({ words, live }: { readonly words: string; rea
   </div>
 ))
 
-function MarkdownBlock({ block }: { readonly block: ChatBlock }) {
+export function MarkdownBlock({ block }: { readonly block: ChatBlock }) {
   switch (block.kind) {
     case 'paragraph':
       return <p>{pieces(block.inline)}</p>
@@ -52,7 +52,7 @@ function MarkdownBlock({ block }: { readonly block: ChatBlock }) {
   }
 }
 
-function MarkdownTimeline({ steps }: { readonly steps: readonly TimelineStep<ChatBlock>[] }) {
+export function MarkdownTimeline({ steps }: { readonly steps: readonly TimelineStep<ChatBlock>[] }) {
   return (
     <ol className="md-timeline" aria-label={t('Steps')}>
       {inOrder(steps, (step, index) => (
@@ -62,7 +62,7 @@ function MarkdownTimeline({ steps }: { readonly steps: readonly TimelineStep<Cha
   )
 }
 
-function MarkdownPiece({ piece }: { readonly piece: ChatPiece }) {
+export function MarkdownPiece({ piece }: { readonly piece: ChatPiece }) {
   switch (piece.kind) {
     case 'text':
       return piece.text

@@ -37,7 +37,7 @@ export function ShownBlocks({ blocks, messageId, which = 'all' }: ShownBlocksPro
   )
 }
 
-function ShownBlock({ block, ...at }: BlockProps<AgentShownBlock>) {
+export function ShownBlock({ block, ...at }: BlockProps<AgentShownBlock>) {
   switch (block.kind) {
     case 'help_source':
       return <HelpSource block={block} />

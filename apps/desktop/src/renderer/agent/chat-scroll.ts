@@ -2,9 +2,9 @@ import { clamp } from '@vellora/records/core/clamp.ts'
 import { useLayoutEffect, useMemo, useRef } from 'react'
 import { prefersReducedMotion } from '../kit/motion/use-reduced-motion.ts'
 
-const NEAR_BOTTOM_PX = 48
-const GLIDE_PX = 96
-const HOLD_GAP_PX = 14
+export const NEAR_BOTTOM_PX = 48
+export const GLIDE_PX = 96
+export const HOLD_GAP_PX = 14
 
 /** Keeps the log at its newest line for as long as the Member reads along. */
 export function useChatScroll() {

@@ -38,7 +38,7 @@ export function BuildClosest(props: ResultProps) {
   )
 }
 
-function StillWrongList({ result, label }: { readonly result: BuildResult; readonly label: string }) {
+export function StillWrongList({ result, label }: { readonly result: BuildResult; readonly label: string }) {
   const { still, others } = leftProblems(result)
   return (
     <>

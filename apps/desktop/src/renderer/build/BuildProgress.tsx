@@ -54,7 +54,7 @@ type RunningProps = OfView & {
   readonly onCarryOn: () => void
 }
 
-function BuildRunningCard({ view, now, onStop, onCarryOn }: RunningProps) {
+export function BuildRunningCard({ view, now, onStop, onCarryOn }: RunningProps) {
   const words = buildWaitWords(view, testPostName(view.format), until => {
     const { day, time } = homeSlotParts(until, now, localTimeZone())
     return `${day} ${time}`
@@ -104,7 +104,7 @@ type EndedProps = OfView &
     readonly onAgain?: () => Promise<boolean>
   }
 
-function BuildEndedCard({
+export function BuildEndedCard({
   view,
   onFix,
   onAgain = () => window.vellora.builds.again(view.pipelineId),
@@ -151,7 +151,7 @@ type PhoneCardProps = {
   readonly children: ReactNode
 }
 
-function BuildPhoneCard({ label, tag, reel, ended, still = false, children }: PhoneCardProps) {
+export function BuildPhoneCard({ label, tag, reel, ended, still = false, children }: PhoneCardProps) {
   return (
     <Card
       as="section"

@@ -38,7 +38,7 @@ export function BuildTakes(props: BuildTakesProps) {
   }
 }
 
-function TakesAsk({ view: { terms, failed }, takes, arePictures, editable }: PhaseProps<'ask'>) {
+export function TakesAsk({ view: { terms, failed }, takes, arePictures, editable }: PhaseProps<'ask'>) {
   const words = buildTakesWords(arePictures)
   return (
     <TakesSection
@@ -67,7 +67,7 @@ function TakesAsk({ view: { terms, failed }, takes, arePictures, editable }: Pha
   )
 }
 
-function TakesMaking({ view: { made, of, stopping }, takes, editable }: PhaseProps<'making'>) {
+export function TakesMaking({ view: { made, of, stopping }, takes, editable }: PhaseProps<'making'>) {
   const words = buildTakesWords()
   const bars = Array.from({ length: of }, (_, place): TryDot => {
     if (place < made) return { state: 'done', fill: 1 }
@@ -95,7 +95,7 @@ function TakesMaking({ view: { made, of, stopping }, takes, editable }: PhasePro
   )
 }
 
-function TakesMade({ view, takes, arePictures, editable, onTellAgent }: PhaseProps<'made'>) {
+export function TakesMade({ view, takes, arePictures, editable, onTellAgent }: PhaseProps<'made'>) {
   const words = buildTakesWords(arePictures)
   // Sound comes on with the Member's first choice.
   const [pressed, setPressed] = useState<number>()

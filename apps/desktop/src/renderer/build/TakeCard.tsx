@@ -47,7 +47,7 @@ export function TakeCard({ busy, onPick, ...phone }: TakeCardProps) {
   )
 }
 
-function TakePhone({ take, chosen, sound, onChoose }: TakePhoneProps) {
+export function TakePhone({ take, chosen, sound, onChoose }: TakePhoneProps) {
   const video = useRef<HTMLVideoElement>(null)
   const [isPaused, setPaused] = useState(false)
   const playing = chosen && !isPaused

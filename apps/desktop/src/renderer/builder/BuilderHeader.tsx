@@ -87,7 +87,7 @@ type StateActionButtonProps = {
   readonly onRestart?: () => void
 }
 
-function StateActionButton({ action: { id, label }, actions, onRestart }: StateActionButtonProps) {
+export function StateActionButton({ action: { id, label }, actions, onRestart }: StateActionButtonProps) {
   const props = {
     pause: { icon: 'pause', onClick: actions?.pause, ...guideTarget('builder.pause') },
     resume: { variant: 'primary', icon: 'play', onClick: actions?.resume, ...guideTarget('builder.resume') },

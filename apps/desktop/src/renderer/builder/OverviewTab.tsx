@@ -66,7 +66,7 @@ export function OverviewTab({ builder, build, built, approved, trialBlock }: Ove
   )
 }
 
-function OverviewRecipe({ recipe }: { readonly recipe: RecipeReader }) {
+export function OverviewRecipe({ recipe }: { readonly recipe: RecipeReader }) {
   const skeleton = useSkeleton(recipe.phase === 'loading')
   if (recipe.phase === 'failed') return <RecipeFailed recipe={recipe} />
   if (recipe.phase === 'loading') {

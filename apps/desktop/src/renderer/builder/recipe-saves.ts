@@ -118,7 +118,7 @@ export async function chooseChartPart(
 }
 
 /** Resolves to the saved version, or to why not. */
-async function saveChartRecipe(
+export async function saveChartRecipe(
   recipe: OpenRecipe,
   basedOn: number,
   next: ChartRecipe,

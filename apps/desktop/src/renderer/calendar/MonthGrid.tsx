@@ -56,7 +56,7 @@ export function MonthGrid({
   )
 }
 
-function MonthEntry({ placed, context, anchorOf }: Shared & { readonly placed: PlacedEntry }) {
+export function MonthEntry({ placed, context, anchorOf }: Shared & { readonly placed: PlacedEntry }) {
   const { entry, time } = placed
   const tone = toneOf(entry)
   return (

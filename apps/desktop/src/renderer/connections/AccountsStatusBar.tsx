@@ -32,7 +32,7 @@ export function AccountsStatusBar({ bar, ...fixing }: FixProps & { readonly bar:
   )
 }
 
-function AccountFixButton({ need, busy, onFix }: FixProps & { readonly need: AccountNeed }) {
+export function AccountFixButton({ need, busy, onFix }: FixProps & { readonly need: AccountNeed }) {
   const label = t(accountFixLabels[need.fix])
   const icon = need.account.kind === 'ai' ? 'terminal' : 'redo'
   return (

@@ -69,7 +69,7 @@ type ChoiceRowProps = {
   readonly onPick: (id: string) => void
 }
 
-function ChoiceRow({ label, choices, current, onPick }: ChoiceRowProps) {
+export function ChoiceRow({ label, choices, current, onPick }: ChoiceRowProps) {
   return (
     <div className="account-choice">
       <span className="vl-small vl-muted">{label}</span>

@@ -96,7 +96,7 @@ export function ChannelsGrid(props: ChannelsGridProps) {
   )
 }
 
-function ChannelTileView({ tile, view, now, timeZone, guide, first, onAction }: ChannelTileProps) {
+export function ChannelTileView({ tile, view, now, timeZone, guide, first, onAction }: ChannelTileProps) {
   const channel = tile.kind === 'channel' ? tile.channel : undefined
   const name = tilePlatformName(tile.platform)
   const actions = actionsOf(tile, view)
@@ -157,7 +157,7 @@ function ChannelTileView({ tile, view, now, timeZone, guide, first, onAction }: 
   )
 }
 
-function XPostsMeter({ count }: { readonly count: XPosts }) {
+export function XPostsMeter({ count }: { readonly count: XPosts }) {
   const { used, of } = count
   return (
     <div className="channel-meter">

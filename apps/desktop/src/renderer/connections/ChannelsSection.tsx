@@ -60,7 +60,7 @@ type ChannelsViewProps = {
   readonly page: ChannelsPage
 }
 
-function ChannelsView({ view: read, reload, page }: ChannelsViewProps) {
+export function ChannelsView({ view: read, reload, page }: ChannelsViewProps) {
   const [view, setView] = useLocalCopy(read)
   const [asking, setAsking] = useState<ChannelAsking>()
   /** The Channels as they were when the login was opened; there only while it is waited for. */

@@ -89,7 +89,7 @@ type YourAiTileProps = Opening & {
   readonly waiting: boolean
 }
 
-function YourAiTile({ account, status, defaults, isDefault, waiting, ...opening }: YourAiTileProps) {
+export function YourAiTile({ account, status, defaults, isDefault, waiting, ...opening }: YourAiTileProps) {
   const isInUse = isDefault && makesPosts(account, status)
   const line = isInUse
     ? t('Default · {model}', {
@@ -118,7 +118,7 @@ type ConnectionTileProps = Opening & {
   readonly guide?: string
 }
 
-function ConnectionTile({ mark, name, line, badge, bad, open, guide, onOpen }: ConnectionTileProps) {
+export function ConnectionTile({ mark, name, line, badge, bad, open, guide, onOpen }: ConnectionTileProps) {
   return (
     <button
       type="button"

@@ -77,7 +77,7 @@ export function UnsavedKeeper({ isAway = false, children }: UnsavedKeeperProps) 
   )
 }
 
-function UnsavedDialog({
+export function UnsavedDialog({
   edits,
   isAway = false,
   onKeep,

@@ -39,7 +39,7 @@ type UpdateCardProps = {
   readonly onLater: () => void
 }
 
-function UpdateCard({ offer, busy, onYes, onLater }: UpdateCardProps) {
+export function UpdateCard({ offer, busy, onYes, onLater }: UpdateCardProps) {
   const id = useId()
   const version = offer.newVersion ?? ''
   const waits = offer.waitingForPosts

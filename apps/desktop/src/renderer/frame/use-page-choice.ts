@@ -23,7 +23,7 @@ export function usePageChoice(pages: readonly MyPage[]) {
 }
 
 /** The choice, as far as its Page is still there. A single Page needs no choosing. */
-function shownScope(chosen: PageScope, pages: readonly MyPage[]): PageScope {
+export function shownScope(chosen: PageScope, pages: readonly MyPage[]): PageScope {
   const [first, ...others] = pages
   if (first && others.length === 0) return pageScopeOf(first.id)
   return chosen.kind === 'page' && pages.some(page => page.id === chosen.pageId) ? chosen : ALL_PAGES

@@ -20,7 +20,7 @@ export function guideTargetBox(element: Element): Box | undefined {
   return !shown || (paints && shown.w >= whole.w * FILLED_SHARE) ? whole : shown
 }
 
-function hasOwnPaint(style: Pick<CSSStyleDeclaration, 'getPropertyValue'>): boolean {
+export function hasOwnPaint(style: Pick<CSSStyleDeclaration, 'getPropertyValue'>): boolean {
   const value = (name: string) => style.getPropertyValue(name)
   const isSet = (name: string) => !['', 'none'].includes(value(name))
   const hasBorder = (side: string) =>

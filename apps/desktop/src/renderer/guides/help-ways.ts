@@ -121,7 +121,11 @@ export function guideOfScreen(section: SectionId): GuideId | undefined {
   return ALL_GUIDES.find(({ id }) => GUIDE_SCREENS[id] === section)?.id
 }
 
-function helpGuideWay({ source, id, target: named }: Omit<HelpSourceBlock, 'kind'>): HelpWay | undefined {
+export function helpGuideWay({
+  source,
+  id,
+  target: named,
+}: Omit<HelpSourceBlock, 'kind'>): HelpWay | undefined {
   const target = source === 'guide' ? (named ?? id) : ownValue(ENTRY_TARGETS[source], id)
   if (target === undefined) return undefined
   const builderTab = ownValue(TAB_OF_TARGET, target)

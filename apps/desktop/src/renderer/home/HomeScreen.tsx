@@ -56,7 +56,7 @@ export function HomeScreen() {
   )
 }
 
-function HomeGallerySkeleton() {
+export function HomeGallerySkeleton() {
   if (!useSkeleton(true).shown) return null
   return (
     <div className="home-skeleton" aria-hidden="true">
@@ -77,7 +77,7 @@ function HomeGallerySkeleton() {
   )
 }
 
-function HomeUnreachable() {
+export function HomeUnreachable() {
   return (
     <EmptyBox
       className="empty"

@@ -27,7 +27,7 @@ export function TipFold({ tip, ...answers }: TipAnswers & { readonly tip: HomeTi
   )
 }
 
-function TipCard({ tip, onSee, onDismiss }: TipAnswers & { readonly tip: HomeTip }) {
+export function TipCard({ tip, onSee, onDismiss }: TipAnswers & { readonly tip: HomeTip }) {
   const { eyebrow, title, line, see, dismiss } = tipCardWords(tip)
   return (
     <section className="tip-card vl-card" aria-label={eyebrow}>

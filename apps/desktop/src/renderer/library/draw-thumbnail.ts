@@ -14,7 +14,7 @@ export function drawThumbnail(address: string, type: AssetType): Promise<Blob> {
 }
 
 /** Never enlarges. */
-async function shrinkToWebp(source: CanvasImageSource, width: number, height: number): Promise<Blob> {
+export async function shrinkToWebp(source: CanvasImageSource, width: number, height: number): Promise<Blob> {
   if (width <= 0 || height <= 0) throw new Error('Nothing to draw')
   const scale = Math.min(1, LARGEST_SIDE / Math.max(width, height))
   const scaled = (length: number) => Math.max(1, Math.round(length * scale))

@@ -11,7 +11,7 @@ import type { PipelineEntry } from '@vellora/records/pipelines/pipelines-list.ts
 import { wholeBought } from './costs.ts'
 import { type ToolStanding, type ToolStandings, toolBalanceKnown } from './tool-waits.ts'
 
-const FORECAST_DAYS = 30
+export const FORECAST_DAYS = 30
 
 export type Cover = 'all' | 'some' | 'none' | 'unknown'
 
@@ -156,7 +156,7 @@ export function balanceForecastLine(
   )
 }
 
-function resumeCreditsLines(paused: readonly PausedPipeline[]): string[] {
+export function resumeCreditsLines(paused: readonly PausedPipeline[]): string[] {
   const costs = paused.flatMap(pipeline => {
     const spends = trySpendOf(pipeline)
     const most = spends instanceof Error ? 0 : (spends.find(({ tool }) => tool === 'higgsfield')?.most ?? 0)

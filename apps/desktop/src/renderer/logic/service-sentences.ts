@@ -51,7 +51,7 @@ export function statsSentenceWords(note: string): string {
   return placeWords(note)
 }
 
-function placeWords(place: string): string {
+export function placeWords(place: string): string {
   const [, length, noun] = /^across (\d+) (Channels?)$/.exec(place) ?? []
   if (length)
     return t('across {count} {channels}', {

@@ -17,8 +17,8 @@ import {
 } from '@vellora/records/stats/stats-posts.ts'
 import { translateSentence } from './service-sentences.ts'
 
-const STORY_POST_COLUMNS = ['views', 'likes', 'replies', 'shares', 'follows', 'skipped'] as const
-const STATS_COLUMN_NAMES: Readonly<Record<StatsColumn, string>> = {
+export const STORY_POST_COLUMNS = ['views', 'likes', 'replies', 'shares', 'follows', 'skipped'] as const
+export const STATS_COLUMN_NAMES: Readonly<Record<StatsColumn, string>> = {
   views: 'Views',
   likes: 'Likes',
   comments: 'Comments',
@@ -30,7 +30,7 @@ const STATS_COLUMN_NAMES: Readonly<Record<StatsColumn, string>> = {
   skipped: 'Skipped',
 }
 export const WATCH_TIME_NAME = 'Watch time'
-const DEFAULT_STORY_SORT: StatsSort = { column: 'views', direction: 'desc' }
+export const DEFAULT_STORY_SORT: StatsSort = { column: 'views', direction: 'desc' }
 export const STATS_ROWS_SHOWN = 12
 export const DEFAULT_STATS_PERIOD_DAYS: StatsPeriod = 28
 

@@ -2,8 +2,8 @@ import { clamp } from '@vellora/records/core/clamp.ts'
 
 export const HOURS_IN_GRID = 24
 export const HOUR_HEIGHT_PX = 40
-const BLOCK_TOP_PAD_PX = 2
-const BLOCK_GAP_PX = 4
+export const BLOCK_TOP_PAD_PX = 2
+export const BLOCK_GAP_PX = 4
 export const BLOCK_MIN_HEIGHT_PX = 48
 
 export type TimeGridBlock = { readonly minutes: number; readonly height: number }

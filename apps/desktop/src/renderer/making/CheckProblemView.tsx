@@ -51,7 +51,7 @@ export function CheckProblemView({ words: { summary, items, where }, shots }: Ch
 type ShotPreviewProps = { readonly ask: VersionRef; readonly at: number; readonly shot: number }
 
 /** A still of a shot, taken from the Version's video. */
-function ShotPreview({ ask, at, shot }: ShotPreviewProps) {
+export function ShotPreview({ ask, at, shot }: ShotPreviewProps) {
   const [phase, setPhase] = useState<'seeking' | 'shown' | 'failed'>('seeking')
   const [isBig, setBig] = useState(false)
   if (phase === 'failed') return null

@@ -35,7 +35,7 @@ export function MakingRing({ ring, size, className, children }: MakingRingProps)
 
 type MakingRingArcProps = { readonly arc: RingArc; readonly start: number; readonly length: number }
 
-function MakingRingArc({ arc, start, length }: MakingRingArcProps) {
+export function MakingRingArc({ arc, start, length }: MakingRingArcProps) {
   const dash = (drawn: number) => ({
     pathLength: OUTLINE,
     strokeDasharray: `${drawn} ${OUTLINE - drawn}`,

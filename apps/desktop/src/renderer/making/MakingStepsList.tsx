@@ -70,7 +70,7 @@ export function MakingStepsRows({ list }: ListProps) {
   )
 }
 
-function MakingStepRowView({ row }: { readonly row: StepRow }) {
+export function MakingStepRowView({ row }: { readonly row: StepRow }) {
   const { state, name, time, bar, detail } = row
   const [firstState] = useState(state)
   const { tone, words } = ROW_STATES[state]
@@ -98,7 +98,7 @@ function MakingStepRowView({ row }: { readonly row: StepRow }) {
   )
 }
 
-function MakingStepIcon({ row, pops }: { readonly row: StepRow; readonly pops?: boolean }) {
+export function MakingStepIcon({ row, pops }: { readonly row: StepRow; readonly pops?: boolean }) {
   const { tone, sign } = ROW_STATES[row.state]
   const drawn = { done: <Icon name="check" size={12} strokeWidth={3} />, live: <Spinner /> }
   return (

@@ -23,6 +23,6 @@ export function useMakingRing({ id, pageId, pipelineId, state }: RingPost): Ring
   return event && ringStateOf(event, plan, now)
 }
 
-function ringStateOf(event: MakingProgress, plan: MakingSteps | null, now: number): RingState {
+export function ringStateOf(event: MakingProgress, plan: MakingSteps | null, now: number): RingState {
   return makingRing({ event, steps: plan?.steps, learned: plan?.learned ?? [], now })
 }

@@ -40,7 +40,7 @@ type ComputerCardProps = {
   readonly onSwitch: (isOn: boolean) => void
 }
 
-function ComputerCard({ computer, title, saving, onSwitch }: ComputerCardProps) {
+export function ComputerCard({ computer, title, saving, onSwitch }: ComputerCardProps) {
   const ai = computerAiWords(computer.accounts)
   const { chips, none } = computerToolChips(computer.accounts)
   return (

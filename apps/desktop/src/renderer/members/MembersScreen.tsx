@@ -63,7 +63,7 @@ export function MembersScreen() {
   )
 }
 
-function MembersSkeleton() {
+export function MembersSkeleton() {
   return (
     <div className="members members-skeleton" aria-hidden="true">
       <Card className="members-skeleton-list">

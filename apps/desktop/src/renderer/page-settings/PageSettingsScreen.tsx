@@ -36,7 +36,7 @@ export function PageSettingsScreen() {
   )
 }
 
-function PageSettingsLoader({ pageId }: { readonly pageId: string }) {
+export function PageSettingsLoader({ pageId }: { readonly pageId: string }) {
   const read = useRead(() => window.vellora.pageSettings.read(pageId), pageId, {
     refreshOnFocus: true,
     refreshOn: PAGE_CHANGED,

@@ -132,7 +132,7 @@ type MakingNowCardProps = Pick<PipelineCardProps, 'card' | 'page'> & {
 }
 
 /** Drawn only while this Computer makes the Post; its progress repaints nothing else. */
-function MakingNowCard({ slot: { post, label: slotLabel }, card, page }: MakingNowCardProps) {
+export function MakingNowCard({ slot: { post, label: slotLabel }, card, page }: MakingNowCardProps) {
   const ring = useMakingRing({ id: post.id, pageId: page.id, pipelineId: card.id, state: post.state })
   if (!ring) return null
   const title = t('Making the Post for {slotLabel}', { slotLabel })

@@ -30,7 +30,7 @@ export function AddYourPhone() {
 
 type Removing = { readonly now: number; readonly onRemove: (id: string) => void }
 
-function PhonesCard({
+export function PhonesCard({
   state,
   onRetry,
   ...row
@@ -100,7 +100,7 @@ function HowToAdd() {
   )
 }
 
-function PhoneRow({
+export function PhoneRow({
   phone,
   now,
   isRemoving,

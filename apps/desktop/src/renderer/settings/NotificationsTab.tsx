@@ -54,7 +54,7 @@ export function NotificationsTab({ userId }: { readonly userId: string }) {
 
 type NotificationChoicesProps = { readonly read: NotificationChoices; readonly reload: () => void }
 
-function NotificationChoicesView({ read, reload }: NotificationChoicesProps) {
+export function NotificationChoicesView({ read, reload }: NotificationChoicesProps) {
   const [choices, setChoices] = useLocalCopy(read)
   const { pending, run } = usePending<string>()
   const [problem, setProblem] = useState<string>()
@@ -97,7 +97,15 @@ type ChoiceSectionProps = Omit<(typeof WAYS)[number], 'way'> & {
   readonly onChoose: (event: string, on: boolean) => void
 }
 
-function ChoiceSection({ name, title, rows, isFree, choices, isSaving, onChoose }: ChoiceSectionProps) {
+export function ChoiceSection({
+  name,
+  title,
+  rows,
+  isFree,
+  choices,
+  isSaving,
+  onChoose,
+}: ChoiceSectionProps) {
   return (
     <section aria-label={t(title)}>
       <SectionHead title={t(title)} size="card" />

@@ -171,7 +171,15 @@ type EditFormProps = {
   readonly children: ReactNode
 }
 
-function EditForm({ saveLabel, canSave, isSaving, problem, onSubmit, onCancel, children }: EditFormProps) {
+export function EditForm({
+  saveLabel,
+  canSave,
+  isSaving,
+  problem,
+  onSubmit,
+  onCancel,
+  children,
+}: EditFormProps) {
   useEscape(onCancel)
   return (
     <form

@@ -131,7 +131,7 @@ export function ProfileTab({ user: signedIn, toast, onLinkSent }: ProfileTabProp
   )
 }
 
-function ResendLinkLine({ onSent }: { readonly onSent: (saved: SavedProfile) => void }) {
+export function ResendLinkLine({ onSent }: { readonly onSent: (saved: SavedProfile) => void }) {
   const sending = useCall()
   async function send() {
     const answer = await sending.run(() => window.vellora.settings.sendConfirmationAgain())

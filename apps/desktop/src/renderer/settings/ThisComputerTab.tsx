@@ -78,7 +78,7 @@ export function ThisComputerTab({
 }
 
 /** Whether macOS holds the login item back for the person's approval. */
-function useLoginItemWaiting(view: ComputerSettingsView): boolean {
+export function useLoginItemWaiting(view: ComputerSettingsView): boolean {
   const isSaving = view.phase === 'ready' && view.saving.has('startWithWindows')
   const isOn = view.phase === 'ready' && view.settings.startWithWindows
   const read = useRead(
@@ -89,7 +89,7 @@ function useLoginItemWaiting(view: ComputerSettingsView): boolean {
   return !isSaving && read.phase === 'ready' && read.value
 }
 
-function LoginItemsNote() {
+export function LoginItemsNote() {
   const opening = useCall()
   const open = () => void opening.run(() => window.vellora.macAccess.openSystemSettings('login-items'))
   return (

@@ -117,7 +117,7 @@ type AiAccountChoiceProps = {
   readonly onCheckAgain: () => void
 }
 
-function AiAccountChoice(props: AiAccountChoiceProps) {
+export function AiAccountChoice(props: AiAccountChoiceProps) {
   const { account, status, waiting } = props
   const name = AI_ACCOUNT_NAMES[account]
   const { tone, words } = aiAccountChoiceLine(account, status, waiting)

@@ -74,7 +74,7 @@ function RailItem({ entry, place }: { entry: RailEntry; place: number }) {
 }
 
 /** Who the wizard is for, and the way out of it. */
-function FirstRunAccount({ username }: { username: string }) {
+export function FirstRunAccount({ username }: { username: string }) {
   const { signOut, isRunning, hasFailed } = useSignOut()
   return (
     <div className="start-account">

@@ -102,7 +102,7 @@ export function SignUpForm({ onSignIn }: { onSignIn: () => void }) {
 type ConfirmEmailStepProps = { email: string; username: string; password: string; onMistyped: () => void }
 
 /** Stands in the form's place until the new person has opened the link in their email. */
-function ConfirmEmailStep({ email, username, password, onMistyped }: ConfirmEmailStepProps) {
+export function ConfirmEmailStep({ email, username, password, onMistyped }: ConfirmEmailStepProps) {
   const { run, isBusy, failure } = useSessionCall()
   return (
     <div className="start-confirm">

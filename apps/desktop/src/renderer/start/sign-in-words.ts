@@ -60,7 +60,7 @@ export function failureAfterChange(
   return problems.length > 0 ? { ...failure, problems } : undefined
 }
 
-function invitationRefusalText(reason: RefusalReason): string {
+export function invitationRefusalText(reason: RefusalReason): string {
   return t(REFUSAL_WORDS[reason])
 }
 

@@ -47,7 +47,7 @@ type MapProps = {
   readonly still: boolean
 }
 
-function BestTimesMapView({ map, pipelineName, busy, still }: MapProps) {
+export function BestTimesMapView({ map, pipelineName, busy, still }: MapProps) {
   const cells = map.rows.flat()
   const ranked = cells
     .filter(cell => cell.rank !== null)
@@ -143,7 +143,7 @@ function BestTimesMapView({ map, pipelineName, busy, still }: MapProps) {
   )
 }
 
-function BestTimesCellView({ cell }: { readonly cell: BestTimesCell }) {
+export function BestTimesCellView({ cell }: { readonly cell: BestTimesCell }) {
   const { posts, level, rank, slots } = cell
   const words = bestTimeCellWords(cell)
   const unrated = posts > 0 ? 'st-hm-na' : 'st-hm-empty'
@@ -164,7 +164,7 @@ function BestTimesCellView({ cell }: { readonly cell: BestTimesCell }) {
   )
 }
 
-function BestHourItem({
+export function BestHourItem({
   cell: { rank, weekday, hour, posts, slots, rate },
 }: {
   readonly cell: BestTimesCell

@@ -41,7 +41,7 @@ type ByPipelineViewProps = Picking & {
   readonly still: boolean
 }
 
-function ByPipelineView({ answer, chosen, busy, still, onPick }: ByPipelineViewProps) {
+export function ByPipelineView({ answer, chosen, busy, still, onPick }: ByPipelineViewProps) {
   const titleId = useId()
   const { days, platform, tab, pipelines } = answer
   if (pipelines.length === 0 && !chosen) return null
@@ -86,7 +86,7 @@ type CardProps = Picking & {
   readonly pressed: boolean
 }
 
-function PipelineStatsCard({ row, answer: { days, platform, tab }, pressed, onPick }: CardProps) {
+export function PipelineStatsCard({ row, answer: { days, platform, tab }, pressed, onPick }: CardProps) {
   const { pipelineId: id, name, engagement, change, best } = row
   const share = Math.round(row.share * 100)
   const why = row.why && translateSentence(row.why)

@@ -48,7 +48,7 @@ export function HeadlineNumbers({
   )
 }
 
-function HeadlineCardView({
+export function HeadlineCardView({
   card,
   days,
   ...durations

@@ -87,7 +87,7 @@ export function StatsScreen() {
   )
 }
 
-function StatsBody({
+export function StatsBody({
   choices,
   onPick,
 }: {

@@ -82,7 +82,13 @@ export function StatsToolbar({
   )
 }
 
-function PipelineFilterChip({ name, onClear }: { readonly name: string; readonly onClear: () => void }) {
+export function PipelineFilterChip({
+  name,
+  onClear,
+}: {
+  readonly name: string
+  readonly onClear: () => void
+}) {
   return (
     <Button
       className="st-chip"

@@ -8,8 +8,8 @@ import { failureText } from '../../tool-accounts/sign-in-errors.ts'
 
 /** The wait before the second try of a download; before the third it is twice as long. */
 export const DEFAULT_DOWNLOAD_RETRY_MS = 1000
-const DOWNLOAD_ATTEMPTS = 3
-const DOWNLOAD_TIMEOUT_MS = 120_000
+export const DOWNLOAD_ATTEMPTS = 3
+export const DOWNLOAD_TIMEOUT_MS = 120_000
 
 const CHECK_CONNECTION = "Check this computer's internet connection, then try again."
 
@@ -57,7 +57,7 @@ export async function download(
   }
 }
 
-async function downloadOnce(
+export async function downloadOnce(
   { what, file }: PaidFile,
   url: URL,
   { stop, maxBytes }: Pick<DownloadOptions, 'stop' | 'maxBytes'>,
@@ -103,7 +103,7 @@ async function downloadOnce(
 }
 
 /** A body's bytes, or `undefined` when they are more than allowed. */
-async function readCapped(response: Response, maxBytes: number): Promise<Bytes | undefined> {
+export async function readCapped(response: Response, maxBytes: number): Promise<Bytes | undefined> {
   const { body } = response
   if (Number(response.headers.get('content-length')) > maxBytes) {
     await body?.cancel()

@@ -11,8 +11,8 @@ import { isRetryable } from '../../tool-accounts/mcp-errors.ts'
 /** The least time between two polls, and the wait after a first poll that failed. */
 export const DEFAULT_MIN_POLL_MS = 1000
 /** How long to wait when the tool does not say. */
-const DEFAULT_POLL_MS = 3000
-const MAX_POLL_MS = 30_000
+export const DEFAULT_POLL_MS = 3000
+export const MAX_POLL_MS = 30_000
 
 /** What the Maker reads of a job that failed and whose credits came back. */
 export const GIVEN_BACK = sentences(

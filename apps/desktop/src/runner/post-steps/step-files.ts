@@ -15,7 +15,7 @@ export async function scanStepFiles(
   return [...sizes].map(([path, size]) => ({ path, size }))
 }
 
-async function filesUnder(postFolder: string, path: string): Promise<readonly StepFile[]> {
+export async function filesUnder(postFolder: string, path: string): Promise<readonly StepFile[]> {
   const place = inPostFolder(postFolder, path)
   const found = await lstat(place).catch((error: unknown) => {
     if (hasCode(error, 'ENOENT', 'ENOTDIR')) return undefined

@@ -51,6 +51,6 @@ export function stepRouteRefusal({ status, body }: OnlineAnswered, what: string)
 }
 
 /** The sentence of a 403 that says the Post is somebody else's to make. */
-function readsNotMaker(body: unknown): string | undefined {
+export function readsNotMaker(body: unknown): string | undefined {
   return isRecord(body) && body.error === 'not_maker' ? stepSaveRefusalText('not_maker', null) : undefined
 }

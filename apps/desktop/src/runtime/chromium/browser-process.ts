@@ -114,7 +114,10 @@ export function askRunningBrowser(run: BrowserRun, args: readonly string[]): voi
   runBrowser(run, args, 'ignore').on('error', () => {})
 }
 
-function browserSwitches({ platform, use, profile, added }: BrowserRun, isRoot: boolean): readonly string[] {
+export function browserSwitches(
+  { platform, use, profile, added }: BrowserRun,
+  isRoot: boolean,
+): readonly string[] {
   const language = added.get('lang')
   const features = ['Translate', OWN_PROCESS_FOR_EACH_SITE, added.get('disable-features')]
     .filter(Boolean)

@@ -4,7 +4,7 @@ import type { DevTools } from './devtools.ts'
 import { answerWithFile } from './page-files.ts'
 import type { PausedRequest } from './protocol.ts'
 
-const PAGE_ADDRESS = 'https://app.vellora.localhost/'
+export const PAGE_ADDRESS = 'https://app.vellora.localhost/'
 export const DIALOG_ADDRESS = 'https://dialog.vellora.localhost/'
 
 /** Where the browser looks for the icon of a page that names none. */

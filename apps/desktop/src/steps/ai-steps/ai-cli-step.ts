@@ -37,7 +37,7 @@ import {
 import { sayWhatTheAiDoes } from './ai-live-words.ts'
 import { readBrief, stepPresets } from './step-presets.ts'
 
-const AI_STEP_TIMEOUT_MS = 30 * 60_000
+export const AI_STEP_TIMEOUT_MS = 30 * 60_000
 
 export type AiStepOptions = {
   /** The tool's own command when left out. */

@@ -38,7 +38,7 @@ export async function codexProgram(
 }
 
 /** The symbolic links met on the way to a file, and the real path at the end. */
-async function linksOn(file: string): Promise<{ readonly links: string[]; readonly real: string }> {
+export async function linksOn(file: string): Promise<{ readonly links: string[]; readonly real: string }> {
   const links: string[] = []
   const parts = file.split('/')
   let real = '/'

@@ -76,7 +76,7 @@ export async function proveReadsConfined(
 }
 
 /** A Codex command as the Maker would type it in this system's shell. */
-function typedCommand({ file, onPath }: CliProgram, what: string, platform: NodeJS.Platform): string {
+export function typedCommand({ file, onPath }: CliProgram, what: string, platform: NodeJS.Platform): string {
   if (onPath) return `codex ${what}`
   return platform === 'win32'
     ? `& '${file.replaceAll("'", "''")}' ${what}`

@@ -35,7 +35,7 @@ export function codexAiStep({
   return aiCliStep(codexCli(sandboxCheckTimeoutMs, platform), { ...options, platform })
 }
 
-function codexCli(sandboxCheckTimeoutMs: number, platform: NodeJS.Platform): AiCli {
+export function codexCli(sandboxCheckTimeoutMs: number, platform: NodeJS.Platform): AiCli {
   return {
     name: 'Codex',
     account: 'codex',

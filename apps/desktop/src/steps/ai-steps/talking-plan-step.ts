@@ -38,7 +38,7 @@ export function talkingPlanAi(deps: TalkingPlanDeps): StepExecutor {
 }
 
 /** Has the AI plan the edit of a clip, and asks once more when the plan breaks a rule. */
-function talkingPlanStep({ ai, snap }: TalkingPlanDeps): StepExecutor {
+export function talkingPlanStep({ ai, snap }: TalkingPlanDeps): StepExecutor {
   return async (step, context) => {
     const { inputs, output } = context
     if (inputs[0] === undefined) {

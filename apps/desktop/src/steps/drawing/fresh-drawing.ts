@@ -36,7 +36,7 @@ export type FreshDrawingOptions = FreshSources & {
   readonly browser: () => string | undefined
 }
 
-const SLOW_FOLDER = 'slow'
+export const SLOW_FOLDER = 'slow'
 export const PROJECT_FOLDER = 'project'
 
 /** Few: of each page one frame is taken. */

@@ -100,7 +100,7 @@ export function blueprintMusicSeconds({ length, parts }: Blueprint, files: Files
 }
 
 /** What a step wrote: its file, or the media files directly in its folder, in their order. */
-async function stepMediaFiles(postFolder: string, { writes }: Step): Promise<readonly string[]> {
+export async function stepMediaFiles(postFolder: string, { writes }: Step): Promise<readonly string[]> {
   const output = inPostFolder(postFolder, writes)
   if (!(await stat(output)).isDirectory()) return [output]
   return (await readdir(output, { withFileTypes: true }))

@@ -32,7 +32,7 @@ export type HyperframesRender = RenderSettings & {
   readonly onProgress?: (progress: StepProgress) => void
 }
 
-const HYPERFRAMES_RENDER_TIMEOUT_MS = 90 * 60_000
+export const HYPERFRAMES_RENDER_TIMEOUT_MS = 90 * 60_000
 
 const RENDERER = 'The film renderer'
 
@@ -55,7 +55,7 @@ export async function renderWithHyperframes(render: HyperframesRender): Promise<
   throw permanent ? new PermanentStepFailure(sentence) : new Error(sentence)
 }
 
-function hyperframesRenderArgs(settings: RenderSettings): readonly string[] {
+export function hyperframesRenderArgs(settings: RenderSettings): readonly string[] {
   const { project, output, fps, workers = defaultConcurrency(), crf } = settings
   const quality = crf === undefined ? [] : ['--crf', String(crf)]
   return [

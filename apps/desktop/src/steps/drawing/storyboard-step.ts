@@ -54,12 +54,12 @@ export async function takeStoryboard(job: StoryboardJob): Promise<Storyboard> {
   return storyboard
 }
 
-function snapshotInstants(frames: readonly number[], fps: number): string {
+export function snapshotInstants(frames: readonly number[], fps: number): string {
   return frames.map(frame => frameSecond(frame, fps).toFixed(6)).join(',')
 }
 
 /** The pictures that the snapshot command says it wrote; lines of progress may come before its answer. */
-function takenPaths(output: string): readonly string[] | undefined {
+export function takenPaths(output: string): readonly string[] | undefined {
   const start = output.search(/^\{/m)
   const { frames } = fieldsOf(start < 0 ? undefined : parsedJson(output.slice(start)))
   const paths = Array.isArray(frames) ? frames.map(frame => fieldsOf(frame).path) : undefined

@@ -77,7 +77,7 @@ export function motionPromoVideoIn(folder: string): RemotionVideoCode {
   return videoIn('motion-promo', folder)
 }
 
-function lyricMotionVideoIn(folder: string): RemotionVideoCode {
+export function lyricMotionVideoIn(folder: string): RemotionVideoCode {
   return videoIn('lyric-motion', folder)
 }
 

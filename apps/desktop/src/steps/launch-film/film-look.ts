@@ -70,7 +70,10 @@ export function lookAtFilmPage({ ffmpeg, browser }: LookDeps): (asked: PageToLoo
   }
 }
 
-function machineReport(findings: readonly SelfCheckFinding[], marksMissing: readonly string[]): string {
+export function machineReport(
+  findings: readonly SelfCheckFinding[],
+  marksMissing: readonly string[],
+): string {
   const count = findings.length
   return [
     count === 0

@@ -77,7 +77,7 @@ export async function measureFilmPage({
   return { facts: facts(), trace, typed, rest }
 }
 
-function traceFrames(seconds: number, fps: number): number {
+export function traceFrames(seconds: number, fps: number): number {
   return Math.min(Math.floor(seconds * fps + 1e-6), Math.ceil(LAUNCH_FILM.maxSeconds * fps))
 }
 

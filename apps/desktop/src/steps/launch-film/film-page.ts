@@ -38,7 +38,7 @@ export function launchFilmPage({ html, film, plan, pictures, fields, place }: Bu
 }
 
 /** Puts the runtime before everything else in the page's head. */
-function withLaunchFilmRuntime(html: string, schedule: LaunchFilmSchedule): string {
+export function withLaunchFilmRuntime(html: string, schedule: LaunchFilmSchedule): string {
   const element = (tag: string, text: string) =>
     `<${tag} data-vellora-runtime="${schedule.version}">${text}</${tag}>`
   const block = [

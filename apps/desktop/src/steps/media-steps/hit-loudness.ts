@@ -6,7 +6,7 @@ import { type LoudnessReading, measureLoudness, STEADY_AAC } from '../../program
 import type { ProgramRunOptions } from '../../programs/run-program.ts'
 import { correctLoudness, type LoudnessTarget, needsCorrection } from '../music/loudness-pass.ts'
 
-const SOUND_BITS_PER_SECOND = 160_000
+export const SOUND_BITS_PER_SECOND = 160_000
 export const MIX_ENCODING = argv`${STEADY_AAC} -ac 1 -b:a ${SOUND_BITS_PER_SECOND / 1000}k`
 
 const LOUDNESS_ROUNDS = 5

@@ -47,7 +47,7 @@ export async function slowMotionWithFfmpeg(job: SlowMotionJob): Promise<SlowMoti
 }
 
 /** The last picture is repeated as long as it takes to make exactly twice the clip's. */
-function minterpolateFilter(rate: string): string {
+export function minterpolateFilter(rate: string): string {
   return `setpts=2*PTS,${picturesBetween(rate)},tpad=stop=-1:stop_mode=clone`
 }
 
@@ -56,7 +56,7 @@ export function picturesBetween(rate: string | number): string {
   return `minterpolate=fps=${rate}:mi_mode=mci:mc_mode=aobmc:me_mode=bidir:vsbmc=1`
 }
 
-function freeSlowMotionNote(estimateMs: number): string {
+export function freeSlowMotionNote(estimateMs: number): string {
   const seconds = Math.max(1, Math.round(estimateMs / 1000))
   return `${FREE_SLOW_MOTION_NOTE}, about ${seconds < 90 ? `${seconds} s` : `${Math.ceil(seconds / 60)} min`}`
 }

@@ -27,7 +27,7 @@ export async function slowMotionWithRife(job: SlowMotionJob): Promise<SlowMotion
   }
 }
 
-function rifeArguments(picturesIn: string, picturesOut: string): readonly string[] {
+export function rifeArguments(picturesIn: string, picturesOut: string): readonly string[] {
   return ['-i', picturesIn, '-o', picturesOut, '-m', RIFE_MODEL, '-g', '0', '-f', FRAME_PATTERN]
 }
 

@@ -109,7 +109,7 @@ export function heygenVideoStep({
   }
 }
 
-function orderBody({ avatarId, voiceId, aspectRatio, resolution }: HeygenVideo, script: string) {
+export function orderBody({ avatarId, voiceId, aspectRatio, resolution }: HeygenVideo, script: string) {
   return {
     type: 'avatar',
     avatar_id: avatarId,

@@ -21,7 +21,7 @@ export async function readGrokReport(platesFolder: string): Promise<string | und
   return report === undefined ? undefined : grokReportText(report.toString('utf8')) || undefined
 }
 
-function grokReportText(report: string): string {
+export function grokReportText(report: string): string {
   const text = report.replace(/\r\n?/g, '\n').trimEnd()
   const characters = [...text]
   if (characters.length <= GROK_REPORT_MOST) return text

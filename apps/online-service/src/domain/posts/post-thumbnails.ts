@@ -37,6 +37,6 @@ export function thumbnailOf(
   return { pictures: { version: number, count: pictures.length, ratio, first, ...says } }
 }
 
-function coverOf({ number, cover }: Pick<PostVersion, 'number' | 'cover'>): PostCoverRef | undefined {
+export function coverOf({ number, cover }: Pick<PostVersion, 'number' | 'cover'>): PostCoverRef | undefined {
   return cover ? { version: number, source: cover.source, ms: cover.ms, bytes: cover.bytes } : undefined
 }

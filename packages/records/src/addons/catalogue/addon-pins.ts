@@ -14,7 +14,7 @@ export function requirements(wheels: readonly Wheel[]): string | undefined {
 }
 
 /** A size in megabytes, to one decimal. */
-function mbOf(bytes: number): number {
+export function mbOf(bytes: number): number {
   return Math.round(bytes / 100_000) / 10
 }
 

@@ -40,7 +40,7 @@ export type ToolRow = {
 
 type RowSteps = readonly (Pick<Step, 'id' | 'tool'> & Partial<Pick<Step, 'settings'>>)[]
 
-const RECIPE_CHANGE_REQUEST_MAX = 500
+export const RECIPE_CHANGE_REQUEST_MAX = 500
 
 /** Picks a tool for every slot of an Example, from what the making of a Post can use here. */
 export function designTools(

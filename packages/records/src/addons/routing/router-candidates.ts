@@ -91,7 +91,7 @@ export function poolFor(need: StepNeed, world: RouterWorld, spent: SpentSoFar = 
 }
 
 /** Weighs an Add-on; `undefined` for one that cannot do what the need says on this Computer. */
-function entryCandidate(
+export function entryCandidate(
   entry: AddonEntry,
   need: StepNeed,
   world: RouterWorld,
@@ -121,7 +121,10 @@ function entryCandidate(
 }
 
 /** Weighs the Stand-in, which is always ready. The catalogue's scores of it come before its own. */
-function standInCandidate({ step }: Pick<StepNeed, 'step'>, entries: readonly AddonEntry[]): RouterCandidate {
+export function standInCandidate(
+  { step }: Pick<StepNeed, 'step'>,
+  entries: readonly AddonEntry[],
+): RouterCandidate {
   const standIn = standInFor(step)
   const entry = entries.find(({ id, status }) => id === standIn.addonId && status.state === 'listed') ?? null
   const score = entry?.steps.find(scored => scored.step === step)

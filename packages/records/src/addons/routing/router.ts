@@ -135,7 +135,7 @@ export function stepOptions(
 }
 
 /** The line that says how a tool would do a step if it were set up here. */
-function wouldDoLine({ name, cost }: Pick<RoutedTool, 'name' | 'cost'>, quality: ToolQuality): string {
+export function wouldDoLine({ name, cost }: Pick<RoutedTool, 'name' | 'cost'>, quality: ToolQuality): string {
   const lead = t('{name} would do this', { name })
   if (quality === 'Better' && cost === 'paid') return t('{lead} better', { lead })
   const values = { lead, cost: cost === 'paid' ? '' : ` ${t(cost === 'free' ? 'free' : 'on your plan')}` }

@@ -44,7 +44,7 @@ type NamedStep = Pick<Step, 'id' | 'name' | 'kind' | 'tool'>
 const STEP_ID_MOST = 100
 
 /** Why an Add-on cannot be used here; null when it can. */
-function whyNotHere(entry: AddonEntry, world: RouterWorld): NoToolWhy | null {
+export function whyNotHere(entry: AddonEntry, world: RouterWorld): NoToolWhy | null {
   const standing = standingOf(entry, world.standings)
   if (entry.status.state === 'pulled') return { kind: 'pulled' }
   if (standing.state === 'none' && standing.closed) return { kind: 'closed' }

@@ -51,7 +51,7 @@ export type StandInWords = {
 const WHO_MOST = 200
 const PLURAL = /(?<![sui])s$/i
 
-const STEP_STAND_INS: Readonly<Record<AddonStep, StepStandIn>> = {
+export const STEP_STAND_INS: Readonly<Record<AddonStep, StepStandIn>> = {
   voice: {
     step: 'voice',
     id: 'kokoro',

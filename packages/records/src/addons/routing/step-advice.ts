@@ -94,7 +94,7 @@ export function adviceFor(
 }
 
 /** What there is to say of each step; a step without advice has no entry. */
-function adviceFrom(
+export function adviceFrom(
   example: ExampleId,
   tools: readonly StepTool[],
   world: RouterWorld,

@@ -9,7 +9,7 @@ import { STEP_NEED_WORDS_MOST } from './step-need.ts'
 /** The id of an Add-on, of a Tool Account or of a Stand-in. */
 export const TOOL_ID = /^[a-z0-9][a-z0-9:_.-]{0,79}$/
 const isToolId = matching(TOOL_ID)
-const STEP_TOOLS_MOST = 20
+export const STEP_TOOLS_MOST = 20
 /** The longest name or reason that a step tool may hold. */
 export const STEP_TOOL_TEXT_MOST = 300
 

@@ -31,7 +31,7 @@ import { type ChangePutBack, readPutBack } from './change-put-back.ts'
 
 export const ADDON_CHANGES = ['install_addon', 'update_addon', 'remove_addon'] as const
 export type AddonChange = (typeof ADDON_CHANGES)[number]
-const isAddonChange = oneOf(ADDON_CHANGES)
+export const isAddonChange = oneOf(ADDON_CHANGES)
 
 const ONCE_NAME_MAX = 60
 const ONCE_MAX = 3

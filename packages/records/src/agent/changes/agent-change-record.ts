@@ -44,8 +44,8 @@ import { isPostSheetShown, postSheetRecordLine, readCaptionPutBack } from './age
 import type { ChangeLive } from './change-live.ts'
 import { type ChangePutBack, readPutBack } from './change-put-back.ts'
 
-const CHANGE_RECORD_KEEP_DAYS = 7
-const CHANGE_RECORD_MAX = 100
+export const CHANGE_RECORD_KEEP_DAYS = 7
+export const CHANGE_RECORD_MAX = 100
 
 const REASON_MAX = 500
 

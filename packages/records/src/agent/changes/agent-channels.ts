@@ -40,8 +40,8 @@ import {
   stoppedAnswer,
 } from './agent-change-frame.ts'
 
-const CHANNEL_CHANGES = ['connect_channel', 'disconnect_channel'] as const
-const isChannelChange = oneOf(CHANNEL_CHANGES)
+export const CHANNEL_CHANGES = ['connect_channel', 'disconnect_channel'] as const
+export const isChannelChange = oneOf(CHANNEL_CHANGES)
 
 export const CONNECT_DID_NOT_FINISH = 'The sign-in did not finish in time, so nothing was connected.'
 export const CONNECT_STOPPED = 'The message was stopped, so Vellora stopped waiting for the sign-in.'

@@ -46,7 +46,7 @@ import { type ClipsLine, type ComputerLine, linesForAgent } from './computer-lin
 
 export const COMPUTER_CHANGES = ['change_computer_settings', 'set_making_here'] as const
 export type ComputerChange = (typeof COMPUTER_CHANGES)[number]
-const isComputerChange = oneOf(COMPUTER_CHANGES)
+export const isComputerChange = oneOf(COMPUTER_CHANGES)
 
 export const COMPUTER_CHANGED_SINCE = 'This was changed again since, so Undo left it as it is.'
 
@@ -206,7 +206,7 @@ export function lineStillAsLeft(line: ComputerLine, now: ComputerLine['to'] | un
   return typeof now === 'object' && sameClips(line.to, now)
 }
 
-function readComputerLine(value: unknown): ComputerLine | undefined {
+export function readComputerLine(value: unknown): ComputerLine | undefined {
   return firstRead(LINE_READERS, value)
 }
 

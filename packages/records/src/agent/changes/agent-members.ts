@@ -44,7 +44,7 @@ const ON_INVITATIONS = ['resend_invitation', 'cancel_invitation'] as const
 const ON_MEMBERS = ['change_access', 'remove_member'] as const
 export const MEMBER_CHANGES = ['invite_member', ...ON_INVITATIONS, ...ON_MEMBERS] as const
 export type MemberChange = (typeof MEMBER_CHANGES)[number]
-const isMemberChange = oneOf(MEMBER_CHANGES)
+export const isMemberChange = oneOf(MEMBER_CHANGES)
 
 export const ACCESS_CHANGED_SINCE = 'Someone has changed their access since, so Undo left it as it is.'
 

@@ -43,7 +43,7 @@ import { costForAgent } from './agent-post-shown.ts'
 
 export const PIPELINE_LIVE_CHANGES = ['go_live', 'switch_autopilot_on'] as const
 export type PipelineLiveChange = (typeof PIPELINE_LIVE_CHANGES)[number]
-const isPipelineLiveChange = oneOf(PIPELINE_LIVE_CHANGES)
+export const isPipelineLiveChange = oneOf(PIPELINE_LIVE_CHANGES)
 
 export const AUTOPILOT_COST_CHANGED =
   'What a Post of this Pipeline costs has changed since this card was drawn, so Autopilot was not switched on. Ask again to see the new cost.'

@@ -39,7 +39,7 @@ import {
 import { type ChangePutBack, readPutBack } from './change-put-back.ts'
 
 const MOVES = ['move_post', 'move_channel_time'] as const
-const POST_CHANGE_ACTIONS = [...MOVES, 'pull_back_post'] as const
+export const POST_CHANGE_ACTIONS = [...MOVES, 'pull_back_post'] as const
 
 const CLOCK_TIME = /^([01]?\d|2[0-3]):([0-5]\d)$/
 

@@ -13,7 +13,7 @@ import type { AgentChat } from './agent-chat.ts'
 export type AiChoice = ModelAndEffort & { readonly account: AiAccount }
 
 /** The account that a new chat asks: the chosen one, or the first that can be asked. */
-function accountForNewChat(chosen: AiAccount, askable: readonly AiAccount[]): AiAccount {
+export function accountForNewChat(chosen: AiAccount, askable: readonly AiAccount[]): AiAccount {
   return [chosen, ...AI_ACCOUNTS].find(account => askable.includes(account)) ?? 'claude'
 }
 

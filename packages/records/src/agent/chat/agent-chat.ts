@@ -15,7 +15,7 @@ import type { DroppedVideo } from '../../planning/reference/reference-video.ts'
 import type { AgentShownBlock } from './agent-shown.ts'
 
 /** The most characters of a Member's message. */
-const AGENT_MESSAGE_MAX = 8000
+export const AGENT_MESSAGE_MAX = 8000
 
 /** The most characters of earlier messages that go with a message to the agent. */
 export const AGENT_HISTORY_MAX = 40_000
@@ -138,7 +138,7 @@ export function parseAgentContext(value: unknown): AgentContext | undefined {
 }
 
 /** A name of the screen as the agent may read it: short, and on one line. */
-function contextPart(value: unknown): string {
+export function contextPart(value: unknown): string {
   return textStart(oneLine(typedText(value).replace(CONTROLS, ' ')), CONTEXT_PART_MAX)
 }
 

@@ -93,7 +93,7 @@ export function readAgentShown(value: unknown): readonly AgentShownBlock[] | und
   return blocks.length > 0 ? blocks : undefined
 }
 
-function readShownBlock(value: unknown): AgentShownBlock | undefined {
+export function readShownBlock(value: unknown): AgentShownBlock | undefined {
   return firstRead(SHOWN_READERS, value)
 }
 

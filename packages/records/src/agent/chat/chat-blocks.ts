@@ -49,7 +49,7 @@ export function readChatMarkdown(text: string, live = false): readonly ChatBlock
   return readChatBlocks(text.split(/\r\n?|\n/), live)
 }
 
-function readChatBlocks(lines: readonly string[], live: boolean, depth = 0): readonly ChatBlock[] {
+export function readChatBlocks(lines: readonly string[], live: boolean, depth = 0): readonly ChatBlock[] {
   const deeper: Cursor['deeper'] = content =>
     depth >= DEPTH_MAX
       ? [{ kind: 'paragraph', inline: readChatInline(content.join('\n').trim(), live) }]

@@ -68,7 +68,7 @@ export function readChatInline(text: string, live: boolean, noQuotes = false): r
 }
 
 /** Plain text with its hashtags and platform names set apart. */
-function chatTextPieces(plain: string): readonly ChatPiece[] {
+export function chatTextPieces(plain: string): readonly ChatPiece[] {
   return plain.split(TAG_OR_PLATFORM).flatMap((text, index): ChatPiece[] => {
     if (index % 2 === 0) return text === '' ? [] : [{ kind: 'text', text }]
     const platform = PLATFORM_OF.get(text.toLowerCase())

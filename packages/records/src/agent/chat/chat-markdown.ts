@@ -1,7 +1,7 @@
 import { PLATFORM_NAMES, PLATFORMS, type Platform } from '../../channels/channel.ts'
 
 /** The kinds of address that Vellora opens in the person's browser. */
-const OPENABLE_SCHEMES = ['https', 'http', 'mailto'] as const
+export const OPENABLE_SCHEMES = ['https', 'http', 'mailto'] as const
 
 /** The platforms by their names as a chat may write them, in lower case. */
 export const PLATFORM_OF: ReadonlyMap<string, Platform> = new Map(

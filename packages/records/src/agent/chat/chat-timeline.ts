@@ -45,7 +45,7 @@ export function readTimeline<Body>(
   })
 }
 
-function readStepLabel(written: string): StepLabel | undefined {
+export function readStepLabel(written: string): StepLabel | undefined {
   const line = written.trim()
   const bold = BOLD_LED.exec(line)
   if (bold) return readBoldLabel(bold)

@@ -103,7 +103,7 @@ export function agentCallNamesPage(call: AgentToolCall): boolean {
 }
 
 /** Whether a change is the Member's own, whatever the Page. */
-function isOwnChange(call: AgentToolCall): boolean {
+export function isOwnChange(call: AgentToolCall): boolean {
   return call.kind === 'change' && call.action.access === 'self'
 }
 

@@ -21,7 +21,7 @@ export const AGENT_TOOL_TEXT_MAX = 40_000
 /** The tool that asks for all that is no read. */
 export const ASK_TO_DO_TOOL = 'ask_to_do'
 /** What the agent names when nothing on the list is what the Member wants. */
-const SOMETHING_ELSE = 'something_else'
+export const SOMETHING_ELSE = 'something_else'
 /** Turns the chat into planning a new Pipeline. */
 export const PLAN_IN_CHAT = 'make_pipeline'
 
@@ -257,7 +257,7 @@ export function agentToolConfig({ url, token }: { readonly url: string; readonly
 }
 
 /** An area's read tool, which also says what the area's changes do. */
-function areaTool(area: ActionArea, reads: readonly ListedEntry[]): AgentTool {
+export function areaTool(area: ActionArea, reads: readonly ListedEntry[]): AgentTool {
   const { tool, about } = AREA_TOOLS[area]
   const changes = CHANGES_OFFERED.filter(change => change.area === area)
   const inputs = new Set(reads.flatMap(({ name }) => AGENT_READS.get(name) ?? []))

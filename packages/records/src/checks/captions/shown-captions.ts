@@ -79,7 +79,7 @@ export function parseShownCaptions(value: unknown): ReadResult<ShownCaptions> {
 }
 
 /** The good captions of a list. Each bad one adds a problem. */
-function readCaptionList(list: readonly unknown[], problems: string[]): readonly ShownCaption[] {
+export function readCaptionList(list: readonly unknown[], problems: string[]): readonly ShownCaption[] {
   return list.flatMap((entry, index) => {
     const caption = readCaption(entry, `Caption ${index + 1}`)
     if (!caption.ok) problems.push(...caption.problems)

@@ -33,7 +33,7 @@ const readCost = readerOf({ tool: isCostTool, amount: isNotNegative })
 export type FixCostLine = Read<typeof readCost>
 
 /** What share of a step's work a fix makes again: the plates it names, of all that the step made. */
-function repaintShare(fix: Fix, step: string, count: number | undefined): number {
+export function repaintShare(fix: Fix, step: string, count: number | undefined): number {
   const { from, repaint = [], problems } = fix
   if (repaint.length === 0 || count === undefined || !(count > 0)) return 1
   const blamed = problems.filter(problem => problem.step === step).flatMap(problem => problem.repaint ?? [])
@@ -55,7 +55,7 @@ export function endsBeforeSlot(fix: Fix, steps: readonly StepFacts[], slot: FixS
 }
 
 /** What a round costs by tool; `unknown` when a paid step has no price. */
-function roundCost(
+export function roundCost(
   fix: Fix,
   steps: readonly StepFacts[],
   prices: FixRoom['prices'],

@@ -20,7 +20,7 @@ export type RepairAction = (typeof REPAIR_ACTIONS)[number]
  * "undone": the round made the Post worse, and what it made was put back. "stopped": it met a Credit cap or a
  * free allowance before it was judged.
  */
-const REPAIR_OUTCOMES = ['fixed', 'not_fixed', 'undone', 'stopped'] as const
+export const REPAIR_OUTCOMES = ['fixed', 'not_fixed', 'undone', 'stopped'] as const
 
 const readFree = readerOf({ free: oneOf([true]) })
 const readPaid = readerOf({
@@ -61,7 +61,7 @@ export type Repair = Read<typeof readRepair>
 
 const CAPTIONS_CHECK = 3
 
-function repairAction(
+export function repairAction(
   { finding, way, voice, fix }: PlannedRepair,
   steps: readonly StepFacts[],
 ): RepairAction {

@@ -10,7 +10,7 @@ import {
 import { t } from '../../core/words.ts'
 
 /** The points about the Pipeline's own look, voice and captions. */
-const LOOK_POINT_IDS = { look: 'L1', voice: 'L2', captions: 'L3' } as const
+export const LOOK_POINT_IDS = { look: 'L1', voice: 'L2', captions: 'L3' } as const
 
 /** The points about the Lessons that the look holds a Post to. */
 export const LESSON_POINT_IDS = ['K1', 'K2', 'K3'] as const
@@ -80,7 +80,7 @@ export function readLookStep(
 }
 
 /** Reads the points of one setting. */
-function readChecks(value: unknown, name: string, problems: string[]): LookPoints | undefined {
+export function readChecks(value: unknown, name: string, problems: string[]): LookPoints | undefined {
   const points = new Map<string, string>()
   for (const [id, text] of Object.entries(fieldsOf(value))) {
     if (!isText(text)) {

@@ -21,7 +21,7 @@ import { worded, wordedApart } from '../words/worded.ts'
 import type { JudgedPoints } from './look-settings.ts'
 
 /** What a fail of a video may be in. */
-const LOOK_AREAS = ['captions', 'picture', 'voice', 'timing', 'other'] as const
+export const LOOK_AREAS = ['captions', 'picture', 'voice', 'timing', 'other'] as const
 
 const MINOR =
   "true when a viewer scrolling past would barely notice the fail: a single word alone on a line, a faint smear, a side figure cut at the frame's edge, a wording that could be a little more exact. The Maker is told it, and it fails nothing. Never true for a figure with a missing, extra, merged or stray arm, leg or hand (anyone's, not only the main character's), a wrong, missing, doubled or different-looking main character, letters painted into a picture, garbled, missing or wrong words, a wrong quote or author, black, blank or frozen frames, a painting cut off in a straight line or a room that cannot stand, or a shot that tells the wrong story."

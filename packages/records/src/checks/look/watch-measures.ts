@@ -41,7 +41,7 @@ export function pictureBand(frames: readonly WatchFrame[]): PictureBand | undefi
 }
 
 /** The lines across which the picture changes sharply in nearly every frame. */
-function steadySeams(greys: readonly Grey[], across: Across): readonly number[] {
+export function steadySeams(greys: readonly Grey[], across: Across): readonly number[] {
   const seams: number[] = []
   for (let line = 2; line < LINES[across].count - 2; line++) {
     const share = greys.filter(grey => isSeam(grey, line, across)).length / greys.length
@@ -67,7 +67,7 @@ export function plainStretches(frames: readonly WatchFrame[]): readonly Stretch[
 }
 
 /** The share of a frame's inner pixels that lie on no edge. */
-function plainShare(grey: Grey): number {
+export function plainShare(grey: Grey): number {
   let plain = 0
   for (let y = 1; y < HEIGHT - 1; y++) {
     for (let x = 1; x < WIDTH - 1; x++) if (edgeAt(grey, y * WIDTH + x) < WATCH_NUMBERS.plainEdge) plain++
@@ -76,7 +76,7 @@ function plainShare(grey: Grey): number {
 }
 
 /** The mean levels of a frame's 16 by 16 blocks, row by row. */
-function blocksOf(grey: Grey): readonly number[] {
+export function blocksOf(grey: Grey): readonly number[] {
   return Array.from({ length: BLOCKS_A_SIDE ** 2 }, (_, block) => {
     const [top, bottom] = blockBounds(Math.floor(block / BLOCKS_A_SIDE), HEIGHT)
     const [left, right] = blockBounds(block % BLOCKS_A_SIDE, WIDTH)
@@ -86,7 +86,7 @@ function blocksOf(grey: Grey): readonly number[] {
   })
 }
 
-function blocksApart(one: readonly number[], other: readonly number[]): number {
+export function blocksApart(one: readonly number[], other: readonly number[]): number {
   return meanOf(one.map((level, block) => Math.abs(level - (other[block] ?? 0))))
 }
 

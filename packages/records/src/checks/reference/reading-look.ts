@@ -17,7 +17,7 @@ export const READING_SOUNDS = ['music', 'voice', 'voice_and_music', 'none'] as c
 export const READING_ZONES = ['top', 'upper', 'middle', 'lower'] as const
 /** How a line of words comes on. */
 export const READING_ARRIVALS = ['cut', 'rise', 'slam', 'type', 'sweep', 'fade'] as const
-const READING_LINES = ['quote', 'lyrics', 'speech', 'headline', 'list', 'story'] as const
+export const READING_LINES = ['quote', 'lyrics', 'speech', 'headline', 'list', 'story'] as const
 
 export const READING_ZONES_MOST = 3
 export const READING_COLOURS_MOST = 3

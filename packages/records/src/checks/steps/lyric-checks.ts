@@ -81,7 +81,7 @@ export function parseLyricChecks({ settings, reads = [] }: WrittenStep): ReadRes
 }
 
 /** A line plan's words, as the Pipeline's rules are held to them. */
-function lyricPostText(plan: unknown): ReadResult<PostText> {
+export function lyricPostText(plan: unknown): ReadResult<PostText> {
   const read = parseLinePlan(plan)
   if (!read.ok) return read
   const { title, caption, hashtags, lines, captions } = read.value

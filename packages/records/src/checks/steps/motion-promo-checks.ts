@@ -70,7 +70,7 @@ export function parseMotionPromoChecks({ settings, reads = [] }: WrittenStep): R
 }
 
 /** A promo script's words, as the Pipeline's rules are held to them. */
-function promoPostText(script: unknown): ReadResult<PostText> {
+export function promoPostText(script: unknown): ReadResult<PostText> {
   const { narration, title, caption, hashtags, captions } = fieldsOf(script)
   if (!isNotBlank(narration)) return unreadable(t('The script has no narration as text.'))
   return {

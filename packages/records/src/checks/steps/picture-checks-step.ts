@@ -25,7 +25,7 @@ import { measuredNumbers } from '../measured-numbers.ts'
 import type { StoryVideoRules } from './story-video-checks.ts'
 
 /** The places of the prompt that are filled when the agent is asked. */
-const PICTURE_LOOK_FIELDS = [
+export const PICTURE_LOOK_FIELDS = [
   'count',
   'files',
   'says',

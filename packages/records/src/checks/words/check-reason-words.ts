@@ -62,7 +62,7 @@ export function checkReasonLine(
   return [...lines, ...(more === null ? [] : [more])].join(' ')
 }
 
-function checkProblemWords(
+export function checkProblemWords(
   problem: string,
   where: string | null,
   check?: number,
@@ -83,7 +83,7 @@ function checkProblemWords(
 }
 
 /** A problem in a language that is not English; places without a translation are left out. */
-function checkProblemInLanguage(
+export function checkProblemInLanguage(
   problem: string,
   where: string | null,
   check?: number,

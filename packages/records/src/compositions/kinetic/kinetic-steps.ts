@@ -139,7 +139,7 @@ export function parseKineticMusic({ settings: written, reads = [] }: WrittenStep
 }
 
 /** Reads palettes by name. On each side, the letters have to stand out from their background. */
-function parseKineticPalettes(value: unknown): ReadResult<KineticRender['palettes']> {
+export function parseKineticPalettes(value: unknown): ReadResult<KineticRender['palettes']> {
   const entries = Object.entries(fieldsOf(value))
   if (entries.length === 0) return unreadable('needs palettes: at least one name with its two sides.')
   const problems: string[] = []

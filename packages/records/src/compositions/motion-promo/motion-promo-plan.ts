@@ -32,7 +32,7 @@ type SceneIcon = (typeof SCENE_ICONS)[number]
 export const SCENE_COUNT = { min: 4, max: 8 } as const
 export const SCENE_SECONDS = { min: 1.5, max: 8 } as const
 /** How long a promo runs on after its voice. */
-const END_HOLD_SECONDS = 1.5
+export const END_HOLD_SECONDS = 1.5
 /** The most characters of a scene's texts. */
 export const TEXT_LIMITS = { headline: 32, detail: 70, stat: 8, statLabel: 40, button: 24 } as const
 
@@ -84,7 +84,7 @@ const DETAIL_LIMITS = {
 }
 const DETAIL_NAMES = { hook: 'detail', feature: 'detail', stat: 'label', cta: 'button text' }
 
-function textLimit(kind: SceneKind, text: 'headline' | 'detail'): number {
+export function textLimit(kind: SceneKind, text: 'headline' | 'detail'): number {
   return (text === 'headline' ? HEADLINE_LIMITS : DETAIL_LIMITS)[kind]
 }
 

@@ -14,7 +14,7 @@ export type HeadlineMeasure = {
 }
 
 /** Headlines in Vellora's own face and look. */
-const OWN_HEADLINE: HeadlineMeasure = { width: 1, scale: 1, extraEm: 0, capitals: false }
+export const OWN_HEADLINE: HeadlineMeasure = { width: 1, scale: 1, extraEm: 0, capitals: false }
 
 /** The sizes that a kind of text may have, in pixels, and the most lines that it may take. */
 type TextSizes = { readonly sizes: readonly number[]; readonly lines: number }

@@ -52,7 +52,7 @@ export function pictureCanvas(ratio: PictureRatio): PictureBox {
 }
 
 /** Where the online service keeps a picture. */
-function pictureKey(postId: string, version: number, number: number): string {
+export function pictureKey(postId: string, version: number, number: number): string {
   return `posts/${postId}/${version}/pictures/${number}${FILE_ENDING}`
 }
 

@@ -48,7 +48,7 @@ type Face = {
 
 /** In ems for each gap between two letters. */
 export const WORD_CLOUD_TRACKING = -0.05
-const WORD_CLOUD_MAX_SIZE = WORD_CLOUD_FONT_WIDTHS.maxSize
+export const WORD_CLOUD_MAX_SIZE = WORD_CLOUD_FONT_WIDTHS.maxSize
 
 /** About how wide another font draws the letters that these lack, as shares of the font size. */
 const OTHER_LETTERS = [

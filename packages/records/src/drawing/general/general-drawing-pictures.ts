@@ -32,7 +32,7 @@ const GRAIN = `<svg xmlns="http://www.w3.org/2000/svg" width="256" height="256">
 const GRAIN_IMAGE = `url("data:image/svg+xml,${encodeURIComponent(GRAIN)}")`
 
 /** Darkens the top and the foot of footage, where words stand. */
-const SHADE_COLOURS: Stops = [
+export const SHADE_COLOURS: Stops = [
   ['rgba(0, 0, 0, 0.38)', 0],
   ['transparent', 28],
   ['transparent', 62],

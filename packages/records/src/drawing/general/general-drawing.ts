@@ -34,7 +34,7 @@ export type DrawingTimeline = {
 }
 
 /** The attribute of the page's root, and its value there. */
-const DRAWING_ROOT_MARK = { name: 'data-drawing', value: 'general' } as const
+export const DRAWING_ROOT_MARK = { name: 'data-drawing', value: 'general' } as const
 
 /** The name of the GSAP library beside the page. */
 export const DRAWING_GSAP = 'gsap.min.js'

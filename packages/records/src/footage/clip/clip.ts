@@ -21,7 +21,7 @@ import type { readClipDetails } from './clip-details.ts'
 import { CLIP_FRAMING_WORDS, type ClipFramingKind, isClipFramingKind } from './clip-recipe.ts'
 
 /** The only version of "clip.json" that is read. */
-const CLIP_JSON_VERSION = 1
+export const CLIP_JSON_VERSION = 1
 
 /** Where a Clip's footage comes from. */
 export const CLIP_PLATFORMS = ['twitch', 'youtube', 'kick'] as const
@@ -45,7 +45,7 @@ export const CLIP_KIND_NAMES: Readonly<Record<ClipKind, string>> = {
 }
 
 /** Snipwell's score of a moment. It passes a moment from 7 on. */
-const CLIP_SCORE = { least: 1, most: 10, pass: 7 } as const
+export const CLIP_SCORE = { least: 1, most: 10, pass: 7 } as const
 export const isClipScore = wholeBetween(CLIP_SCORE.least, CLIP_SCORE.most)
 
 export const CLIP_POST_WAIT_HOURS = 24

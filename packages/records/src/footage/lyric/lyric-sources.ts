@@ -13,7 +13,7 @@ export const SOURCES_FILES = {
   footage: 'footage.mp4',
   picked: 'sources.json',
 } as const
-const FOOTAGE_EXTENSIONS = ['.mp4', '.mov', '.m4v', '.webm', '.mkv'] as const
+export const FOOTAGE_EXTENSIONS = ['.mp4', '.mov', '.m4v', '.webm', '.mkv'] as const
 
 type LyricSourcesStep = {
   readonly width: number

@@ -57,9 +57,9 @@ const WHITE = '#ffffff'
 const DARK = '#16131d'
 const GOLD = '#ffc94d'
 
-const NO_EDGE = { kind: 'none' } as const satisfies Edge
-const NO_BOX = { kind: 'none' } as const satisfies Box
-const SOFT_SHADOW = {
+export const NO_EDGE = { kind: 'none' } as const satisfies Edge
+export const NO_BOX = { kind: 'none' } as const satisfies Box
+export const SOFT_SHADOW = {
   kind: 'shadow',
   x: 0,
   y: 4,

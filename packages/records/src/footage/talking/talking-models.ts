@@ -1,5 +1,5 @@
 /** The icons that have a free 3D model, and the id of the model that is drawn for each. */
-const TALKING_MODELS = {
+export const TALKING_MODELS = {
   alarm_clock: 'alarm_clock_01',
   stopwatch: 'vintage_pocket_watch',
   camera: 'Camera_01',

@@ -51,7 +51,7 @@ export function isUploadableVideo(fileName: string): boolean {
   return dot > 0 && isOneOf(UPLOADABLE_VIDEO_EXTENSIONS, fileName.slice(dot + 1).toLowerCase())
 }
 
-function isUploadedStep(id: string): boolean {
+export function isUploadedStep(id: string): boolean {
   return isOneOf(UPLOADED_FOLDERS, id)
 }
 

@@ -18,8 +18,8 @@ export type GuideStep = {
 /** A small note beside its step, with an arrow of its own. */
 export type GuideStepPart = { readonly note: string; readonly target?: string; readonly whenAutopilot?: true }
 
-const AUTONOMY_GUIDE_LEAD = 'How much it does without you:'
-const AUTONOMY_GUIDE_LINES = {
+export const AUTONOMY_GUIDE_LEAD = 'How much it does without you:'
+export const AUTONOMY_GUIDE_LINES = {
   approve_first: 'Approve first: an Editor approves.',
   manual: 'Manual: an Editor makes it by hand.',
   autopilot: 'Autopilot: Vellora makes and publishes.',

@@ -31,7 +31,7 @@ export function handOffFindings(
 }
 
 /** The largest difference between two boxes' edges. */
-function edgeDistance(
+export function edgeDistance(
   one: DrawingBox,
   other: DrawingBox,
 ): { readonly distance: number; readonly edge: string } {

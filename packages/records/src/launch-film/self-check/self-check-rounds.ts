@@ -6,7 +6,7 @@ import type { ReviewFix } from './review.ts'
 import type { SelfCheckFinding } from './self-check.ts'
 import { clockText } from './self-check-text.ts'
 
-const LAUNCH_FILM_SELF_CHECK_ROUNDS = 'self_check/rounds.json'
+export const LAUNCH_FILM_SELF_CHECK_ROUNDS = 'self_check/rounds.json'
 
 /** One look at the page. */
 export type SelfCheckRound = {

@@ -44,7 +44,7 @@ export type CallUse = {
 const NO_TOKENS: AiTokens = { input: 0, output: 0, cacheRead: 0, cacheWrite: 0 }
 
 /** Reads what Claude Code reports of its usage limit. */
-function limitNotice(info: Readonly<Record<string, unknown>>): LimitNotice | undefined {
+export function limitNotice(info: Readonly<Record<string, unknown>>): LimitNotice | undefined {
   const { status, rateLimitType: window, resetsAt, utilization: used } = info
   if (!isText(status)) return undefined
   const resets = new Date(isNumber(resetsAt) ? resetsAt * 1000 : Number.NaN)

@@ -8,7 +8,7 @@ import { readResetTime, type UsageLimit } from './ai-usage-limits.ts'
 export const CODEX_HINT = 'Sign in to Codex again'
 
 /** The profile that holds what the AI may read to its folders. */
-const CODEX_PERMISSION_PROFILE = 'vellora_step'
+export const CODEX_PERMISSION_PROFILE = 'vellora_step'
 
 /** With one of these, a call would be billed to an API key, not to the subscription. */
 export const CODEX_BILLING_VARIABLES = ['CODEX_API_KEY', 'OPENAI_API_KEY', 'OPENAI_BASE_URL'] as const
@@ -63,7 +63,11 @@ export function codexArguments(
   ]
 }
 
-function codexSandboxArguments({ stepFolder, readFolders = [], platform }: Sandbox): readonly string[] {
+export function codexSandboxArguments({
+  stepFolder,
+  readFolders = [],
+  platform,
+}: Sandbox): readonly string[] {
   // A table with the same key twice is none.
   const readable = new Set([':minimal', stepFolder, ...readFolders])
   const access = Array.from(readable, folder => `${tomlText(folder)}=${tomlText('read')}`)

@@ -12,6 +12,6 @@ export function withPipelineAi(
 }
 
 /** What a step names itself goes before what the Pipeline chose. */
-function stepAiOf(step: Pick<Step, 'model' | 'effort'>, chosen: ModelAndEffort): ModelAndEffort {
+export function stepAiOf(step: Pick<Step, 'model' | 'effort'>, chosen: ModelAndEffort): ModelAndEffort {
   return { model: step.model ?? chosen.model, effort: step.effort ?? chosen.effort }
 }

@@ -32,7 +32,7 @@ export type WaitingFix = Read<typeof readWaiting> & {
 
 const WAITING_FIX = "The journal's waiting fix is not { id, why, voice, fix }"
 
-const parseFoundProblem = readerOf({ check: isWholePositive, ...PROBLEM_FIELDS })
+export const parseFoundProblem = readerOf({ check: isWholePositive, ...PROBLEM_FIELDS })
 
 const readRedo = readerOf({ id: isText, note: isText })
 

@@ -34,7 +34,7 @@ import { readStepSize } from '../step-size.ts'
 import { type PaidJob, parseAiSession, parseJob, parseOrdering } from './journal-entry.ts'
 import { parseFixes, parseWaitingFix } from './journal-fixes.ts'
 
-const JOURNAL_STATES = ['running', 'done', 'failed'] as const
+export const JOURNAL_STATES = ['running', 'done', 'failed'] as const
 
 const NOT_CARRIED_ON = "The journal's carried on steps are not { steps, spent }."
 

@@ -118,7 +118,7 @@ export function manualRunOf({ kind, settings }: Pick<Step, 'kind' | 'settings'>)
 }
 
 /** What the Post spent on each tool, and the most that it may. */
-function manualSpent(journal: StepJournal, caps: CreditCaps): readonly ManualSpend[] {
+export function manualSpent(journal: StepJournal, caps: CreditCaps): readonly ManualSpend[] {
   return COST_TOOLS.map(tool => ({
     tool,
     name: COST_TOOL_NAMES[tool],

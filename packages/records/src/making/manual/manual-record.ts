@@ -19,7 +19,7 @@ export type ManualRecord = {
 
 export type ManualChange = { readonly step: string; readonly note: string }
 
-const MANUAL_CHANGES_KEPT = 200
+export const MANUAL_CHANGES_KEPT = 200
 export const EMPTY_MANUAL_RECORD: ManualRecord = { oked: [], changes: [] }
 
 /** Reads what the file holds, without what is damaged in it. */

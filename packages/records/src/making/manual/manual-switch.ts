@@ -86,7 +86,7 @@ export function switchRefusedText({ refusal, posts }: SwitchRefused, reader: Rea
     : joiningManualRefusedText(posts, reader)
 }
 
-function leavingManualRefusedText(posts: readonly PostInMaking[], reader: Reader): string {
+export function leavingManualRefusedText(posts: readonly PostInMaking[], reader: Reader): string {
   const tail = t('before switching away from Manual.')
   const [post, another] = posts
   if (!post) return t('A Post is being made by hand. Finish it or let it go {tail}', { tail })
@@ -101,7 +101,7 @@ function leavingManualRefusedText(posts: readonly PostInMaking[], reader: Reader
   ].join(' ')
 }
 
-function joiningManualRefusedText(posts: readonly PostInMaking[], reader: Reader): string {
+export function joiningManualRefusedText(posts: readonly PostInMaking[], reader: Reader): string {
   const tail = t('before switching to Manual.')
   const [post, another] = posts
   if (!post) return t('A Post is being made by the app. Wait until it is made {tail}', { tail })

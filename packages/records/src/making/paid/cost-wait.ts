@@ -26,9 +26,9 @@ import { stepName } from '../../recipes/step-name.ts'
 import { type CostNeed, MADE_AGAIN } from './cost-need.ts'
 import { PAUSE_STEP_MAX } from './tool-pause.ts'
 
-const OVER_TOTAL_OK_LABEL = 'OK, carry on'
+export const OVER_TOTAL_OK_LABEL = 'OK, carry on'
 export const OVER_TOTAL_TOP_UP_LABEL = 'Top up first'
-const OVER_TOTAL_STOP_LABEL = 'Stop making'
+export const OVER_TOTAL_STOP_LABEL = 'Stop making'
 
 const AMOUNT_MAX = 1_000_000_000
 const TEXTS = ['step', 'what', 'why'] as const

@@ -6,7 +6,7 @@ import { COST_TOOL_NAMES, type CostTool } from '../../costs/cost-tools.ts'
 import type { RecentJob } from './higgsfield-recent-jobs.ts'
 
 /** How far this Computer's clock and a tool's may be apart. */
-const SKEW_MS = 2 * 60_000
+export const SKEW_MS = 2 * 60_000
 
 export const ORDER_AGAIN_LABEL = 'Order again anyway'
 

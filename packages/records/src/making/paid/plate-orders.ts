@@ -6,8 +6,8 @@ import { creditCapReached } from './cost-approval.ts'
 /** The most Higgsfield plates that one step has painted at a time. */
 export const HIGGSFIELD_JOBS_AT_ONCE = 8
 
-const FIRST_PAUSE_MS = 5000
-const LONGEST_PAUSE_MS = 60_000
+export const FIRST_PAUSE_MS = 5000
+export const LONGEST_PAUSE_MS = 60_000
 
 /** So that room for 2.9999999999 plates, which a division may give, is room for 3. */
 const DIVISION_SLACK = 1e-9

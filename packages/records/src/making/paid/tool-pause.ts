@@ -38,7 +38,7 @@ export const TOOL_PAUSE_STATES = {
 } as const satisfies Readonly<Record<ToolPauseKind, PostState>>
 
 /** The tools that making may wait for. */
-const PAUSE_TOOLS = COST_TOOLS
+export const PAUSE_TOOLS = COST_TOOLS
 
 /** The longest id or name of a step in a report of making. */
 export const PAUSE_STEP_MAX = 100

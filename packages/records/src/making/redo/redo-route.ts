@@ -22,8 +22,8 @@ export const REDO_ROUTE_STEP = { id: 'redo', name: 'Where the note goes', writes
 export const CHANGE_THE_RECIPE = 'Change the Recipe'
 
 /** The longest reason why a note needs a change of the Recipe. */
-const RECIPE_CHANGE_WHY_MAX_LENGTH = 400
-const RECIPE_CHANGE_DEFAULT_WHY = 'No step of this Recipe can make that change.'
+export const RECIPE_CHANGE_WHY_MAX_LENGTH = 400
+export const RECIPE_CHANGE_DEFAULT_WHY = 'No step of this Recipe can make that change.'
 export const NO_STEP_TO_REDO_WHY =
   'This Recipe has no AI or paid-tool step before its Checks, so a note has no step to change.'
 

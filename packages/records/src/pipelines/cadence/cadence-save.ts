@@ -88,7 +88,7 @@ export function readSavedCadence(body: unknown): ReadResult<SavedCadence> {
 }
 
 /** The Channels that a typed Cadence gives times of their own. */
-function namedChannels(typed: unknown): readonly string[] {
+export function namedChannels(typed: unknown): readonly string[] {
   if (!Array.isArray(typed)) return []
   const entries = typed.flatMap((row: unknown): readonly unknown[] =>
     isRecord(row) && Array.isArray(row.channelTimes) ? row.channelTimes : [],

@@ -30,7 +30,7 @@ export function cadencePhrases(
 }
 
 /** The days of a Cadence row, by themselves or as they stand inside a sentence. */
-function daysOf(row: CadenceRow, inSentence = false): string {
+export function daysOf(row: CadenceRow, inSentence = false): string {
   if (row.period === 'month') return monthDaysOf(row.days, inSentence)
   if (isSomeWeekdays(row)) return weekdaysOf(row.days, inSentence)
   return inSentence ? t('every day') : t('Every day')

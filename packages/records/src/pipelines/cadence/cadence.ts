@@ -7,7 +7,7 @@ const isMonthDay = wholeBetween(1, 31)
 
 export const CADENCE_ROWS_MAX = 20
 export const CADENCE_PERIODS = ['day', 'week', 'month'] as const
-const isPeriod = oneOf(CADENCE_PERIODS)
+export const isPeriod = oneOf(CADENCE_PERIODS)
 export const WEEKDAYS = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun'] as const
 const isWeekday = oneOf(WEEKDAYS)
 
@@ -57,7 +57,7 @@ export function checkCadence(
 }
 
 /** One row at its path; problems are added to the list, and a wrong row is `undefined`. */
-function checkRow(
+export function checkRow(
   typed: unknown,
   path: string,
   channelIds: readonly string[],
@@ -85,7 +85,7 @@ function checkRow(
   return { period, days: [...new Set(monthDays)].sort((first, second) => first - second), time, channelTimes }
 }
 
-function checkChannelTimes(
+export function checkChannelTimes(
   typed: unknown,
   path: string,
   channelIds: readonly string[],

@@ -141,7 +141,7 @@ export function needsLine(needs: readonly { readonly need: MaterialNeed }[]): st
   return t('Needs: {list}', { list: joinedWithAnd(needs.map(({ need }) => NEEDS[need].words())) })
 }
 
-function freeMusicLine(part: string): FreeMusicLine {
+export function freeMusicLine(part: string): FreeMusicLine {
   const marked = t('Each Post gets free background music from your Library. {link} to use your own.', {
     link: LINK_MARK,
   })

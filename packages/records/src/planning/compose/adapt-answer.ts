@@ -27,7 +27,7 @@ export function readAdaptReply(reply: string): ReadResult<AdaptAnswer> {
   return answer === undefined ? unreadable('The adapt block is not JSON.') : readAdaptAnswer(answer)
 }
 
-function readAdaptAnswer(value: unknown): ReadResult<AdaptAnswer> {
+export function readAdaptAnswer(value: unknown): ReadResult<AdaptAnswer> {
   if (!isRecord(value)) return unreadable('The answer is not an object.')
   const problems: string[] = []
   const { drop = [], blueprint } = value

@@ -10,7 +10,7 @@ import { forLineProblems } from '../for-line.ts'
 import type { AdaptAnswer, WrittenFields } from './adapt-answer.ts'
 
 /** What an edit may change of a step that is kept. */
-const EDIT_FIELDS = [
+export const EDIT_FIELDS = [
   'name',
   'does',
   'tool',

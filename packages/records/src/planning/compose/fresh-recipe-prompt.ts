@@ -29,7 +29,7 @@ const FRESH_TEXT_MAX = 4000
 const ANSWER_MAX = 20_000
 
 /** The steps that a Recipe built fresh may have, and how the AI writes each. */
-const FRESH_STEP_TYPES: Readonly<Record<string, string>> = {
+export const FRESH_STEP_TYPES: Readonly<Record<string, string>> = {
   ai_prompt:
     'Write it as kind "ai", with a "prompt" and settings { "schema": the JSON schema of its answer }; the schema uses only the types object, array, string, number, integer and boolean, with properties, required, items, enum, minLength and maxItems. It reads what it has to look at (stills, a transcript, a text) and writes one JSON file. Use it to pick or plan what the Member\'s files show only when looked at, such as a cut list for Cut footage.',
   member_files: `Write it as kind "built_in", settings { "action": "${MEMBER_FILES_ACTION}", "linked": one of ${MEMBER_FILE_KINDS.join(', ')} } (pictures are photos, videos are clips), and with "stills", the seconds between two stills of each video, when a later AI step has to look at them. It reads nothing and writes its own folder: the Member's files under their own names, in name order, which is how "n" counts them, and with "stills" a folder "stills" of pictures named by file and second.`,

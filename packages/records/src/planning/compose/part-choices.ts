@@ -71,7 +71,7 @@ const OTHER_FOOTAGE_CUTS: readonly Answer<FootagePart>[] = [
 ]
 
 /** A Part has the first question that is about it. */
-const QUESTIONS: readonly PartQuestion[] = [
+export const QUESTIONS: readonly PartQuestion[] = [
   questionAbout('How should the footage be cut?', isPerformance, [
     {
       ...FOOTAGE_CUT,

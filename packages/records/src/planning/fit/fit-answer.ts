@@ -76,7 +76,7 @@ export function readFitReply(reply: string): ReadResult<FitAnswer> {
   return answer === undefined ? unreadable('The fit block is not JSON.') : readFitAnswer(answer)
 }
 
-function readFitAnswer(value: unknown): ReadResult<FitAnswer> {
+export function readFitAnswer(value: unknown): ReadResult<FitAnswer> {
   if (!isRecord(value)) return unreadable('The answer is not an object.')
   const { namesKind } = value
   const parts = readParts(value.parts)

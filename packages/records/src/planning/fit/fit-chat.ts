@@ -110,7 +110,7 @@ export function cardWithFit(
 }
 
 /** What a Post can't have of the liked video. The agent named the gaps that it was told of. */
-function videoLeftOut(
+export function videoLeftOut(
   reading: ReferenceReading,
   { parts }: Pick<FittedResult, 'parts'>,
   named: readonly NamedLeftOut[],

@@ -96,7 +96,7 @@ export function fitTest(answer: FitAnswer, options: FitOptions = {}): FitResult 
       { start: 'declined', whole: false, refused, then: fitted(answer, left, options) }
 }
 
-function verdictOf(example: ExampleId, { examples, namesKind }: FitAnswer): ExampleVerdict {
+export function verdictOf(example: ExampleId, { examples, namesKind }: FitAnswer): ExampleVerdict {
   const answer = examples.find(judged => judged.example === example)
   if (!answer) return { example, passes: false, why: 'not_answered', changes: 0 }
   const changes = changeCount(answer.changes)

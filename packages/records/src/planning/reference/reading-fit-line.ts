@@ -30,7 +30,7 @@ const SOUND_WORDS: Readonly<Record<(typeof READING_SOUNDS)[number], string>> = {
 }
 
 /** The style of a liked video, as an AI is told it. */
-function readingFitLine({ measured, looked }: ReferenceReading): string {
+export function readingFitLine({ measured, looked }: ReferenceReading): string {
   const { seconds, cuts } = measured
   const { average } = cuts.shotSeconds
   return [

@@ -8,11 +8,11 @@ import type { AgentPlan, PlanRound, RoundPicks } from '../agent-plan.ts'
 import { VIDEO_ANSWER_ROLES, type VideoRole } from './video-words.ts'
 
 /** The longest video whose style is read. */
-const REFERENCE_VIDEO_SECONDS_MAX = 180
+export const REFERENCE_VIDEO_SECONDS_MAX = 180
 export const DROPPED_VIDEOS_MAX = 10
 /** The days that a dropped video is kept: without a Pipeline, and with one whose Build was not accepted. */
-const REFERENCE_VIDEO_UNBUILT_DAYS = 14
-const REFERENCE_VIDEO_DRAFT_DAYS = 30
+export const REFERENCE_VIDEO_UNBUILT_DAYS = 14
+export const REFERENCE_VIDEO_DRAFT_DAYS = 30
 
 const A_LITTLE_OVER_SECONDS = 30
 

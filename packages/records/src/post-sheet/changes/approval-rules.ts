@@ -36,7 +36,11 @@ export type ApproveRefusalFacts = {
 export const SEND_BACK_REFUSALS = ['not_waiting', 'nothing_made', 'version_changed'] as const
 export type SendBackRefusal = (typeof SEND_BACK_REFUSALS)[number]
 
-const APPROVED_POST_STATES = ['scheduled', 'publishing', 'published'] as const satisfies readonly PostState[]
+export const APPROVED_POST_STATES = [
+  'scheduled',
+  'publishing',
+  'published',
+] as const satisfies readonly PostState[]
 
 export const ALL_DISCONNECTED = 'All its Channels are disconnected. A Manager connects them on Connections.'
 
@@ -103,7 +107,7 @@ export const readApprovedPost = resultReaderFor(
 )
 export type ApprovedPost = Read<typeof readApprovedPost>
 
-function waitingForApproval(state: PostState): boolean {
+export function waitingForApproval(state: PostState): boolean {
   return state === APPROVAL.from && canChangePostState(state, APPROVAL.to, { autonomy: 'approve_first' })
 }
 

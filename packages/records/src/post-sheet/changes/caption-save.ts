@@ -37,7 +37,7 @@ import {
   type SendBackRefusal,
 } from './approval-rules.ts'
 
-const EDIT_CAPTIONS_ACCESS = entryAccess('edit_caption')
+export const EDIT_CAPTIONS_ACCESS = entryAccess('edit_caption')
 
 export const readSavedCaptions = resultReaderFor(
   (postId: string) => ({

@@ -5,7 +5,7 @@ import { t } from '../../core/words.ts'
 import { type Refusal, readRefusal } from '../../posts/post-refusal.ts'
 import type { PostState } from '../../posts/post-states.ts'
 
-const CHANNEL_EDITS_MAX = 50
+export const CHANNEL_EDITS_MAX = 50
 
 const CHANNEL_EDIT_REFUSALS = ['not_editable', 'channel_locked', 'none_left'] as const
 export type ChannelEditRefusal = (typeof CHANNEL_EDIT_REFUSALS)[number]

@@ -1,7 +1,7 @@
 import type { Platform } from '../../channels/channel.ts'
 
 /** The most hashtags that a platform takes; the others take any number. */
-const HASHTAGS_MAX: Readonly<Partial<Record<Platform, number>>> = { tiktok: 5, instagram: 5, x: 2 }
+export const HASHTAGS_MAX: Readonly<Partial<Record<Platform, number>>> = { tiktok: 5, instagram: 5, x: 2 }
 
 const HASHTAG = /(?<![\p{L}\p{N}_#])#[\p{L}\p{N}_]+/gu
 

@@ -10,7 +10,7 @@ export type VersionCaptions = { readonly captions: PlatformTexts; readonly edite
 /** New captions; null drops what a person wrote, so that the made caption goes out again. */
 export type CaptionSave = { readonly [Key in CaptionKey]?: string | null }
 
-function captionOf({ captions, editedCaptions }: VersionCaptions, key: CaptionKey): string {
+export function captionOf({ captions, editedCaptions }: VersionCaptions, key: CaptionKey): string {
   return editedCaptions[key] ?? captions[key] ?? ''
 }
 
@@ -27,7 +27,7 @@ export function publishedCaption(version: VersionCaptions, key: CaptionKey): str
 }
 
 /** A Version made before there were YouTube descriptions goes out with another platform's caption. */
-function youtubeDescriptionOf({ captions, editedCaptions }: VersionCaptions): string {
+export function youtubeDescriptionOf({ captions, editedCaptions }: VersionCaptions): string {
   const own = editedCaptions.youtube_description ?? captions.youtube_description
   return own ?? firstMade(captions, ['instagram', 'tiktok', 'facebook'])
 }
@@ -36,7 +36,7 @@ function youtubeDescriptionOf({ captions, editedCaptions }: VersionCaptions): st
  * Facebook's caption; one without hashtags takes some of the others', as they were made. What a person writes for
  * another platform is meant for that one alone.
  */
-function facebookCaptionOf(version: VersionCaptions): string {
+export function facebookCaptionOf(version: VersionCaptions): string {
   if (!facebookCaptionBorrowed(version)) return captionOf(version, 'facebook')
   const { captions } = version
   const text = firstMade(captions, ['facebook', ...LENDERS])
@@ -53,7 +53,7 @@ const LENDERS = [
 ] as const satisfies readonly CaptionKey[]
 
 /** Whether a Version's Facebook caption is made up from the other platforms'. */
-function facebookCaptionBorrowed(version: VersionCaptions): boolean {
+export function facebookCaptionBorrowed(version: VersionCaptions): boolean {
   return (
     version.editedCaptions.facebook === undefined && hashtagsOf(version.captions.facebook ?? '').length === 0
   )

@@ -6,8 +6,8 @@ export const X_CAPTION_LIMIT = 280
 /** The most characters of an X caption's words, hashtags left out. */
 export const X_WORDS_MAX = 240
 
-const X_POST_COST = '$0.015'
-const X_POST_COST_WITH_LINK = '$0.20'
+export const X_POST_COST = '$0.015'
+export const X_POST_COST_WITH_LINK = '$0.20'
 export const X_LINK_WARNING = `A link makes this X post cost ${X_POST_COST_WITH_LINK} instead of ${X_POST_COST}.`
 
 const LINK_WEIGHT = 23
@@ -25,7 +25,7 @@ const X_HASHTAGS_MAX = platformHashtagsMax('x') ?? 0
 /** A link, an emoji or another character, and what X counts it as. */
 export type WeightedPiece = { readonly text: string; readonly weight: number }
 
-function piecesOf(text: string): readonly WeightedPiece[] {
+export function piecesOf(text: string): readonly WeightedPiece[] {
   const links = linkSpans(text)
   const upToLastLink = links.flatMap(({ start, end }, index) => [
     ...characterPieces(text.slice(links[index - 1]?.end ?? 0, start)),

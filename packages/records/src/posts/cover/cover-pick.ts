@@ -10,7 +10,7 @@ import {
 import { closedObject } from '../../recipes/answer-fields.ts'
 import type { StepSchema } from '../../recipes/answer-schema.ts'
 
-const COVER_SPREAD_FRAMES = 8
+export const COVER_SPREAD_FRAMES = 8
 
 /** The frames that are spread over the video, and the render's own moment. */
 export const COVER_MOST_FRAMES = COVER_SPREAD_FRAMES + 1

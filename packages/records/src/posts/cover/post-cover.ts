@@ -8,7 +8,7 @@ export const COVER_SOURCES = ['agent', 'render', 'frame', 'upload'] as const
 export type CoverSource = (typeof COVER_SOURCES)[number]
 
 /** The sources that a making reports. */
-const REPORTED_COVER_SOURCES = ['agent', 'render'] as const satisfies readonly CoverSource[]
+export const REPORTED_COVER_SOURCES = ['agent', 'render'] as const satisfies readonly CoverSource[]
 
 /** What became of the cover on one Channel of the Post. */
 export const COVER_RESULTS = ['set', 'needs_verification', 'not_accepted'] as const

@@ -21,7 +21,7 @@ import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
 
 export const CANVA_PICTURES_ACTION = 'pictures'
 /** The Built-in steps that make a Canva step's pictures when Canva cannot. */
-const CANVA_STAND_INS = [QUOTE_PICTURE_ACTION, SWIPE_PICTURES_ACTION] as const
+export const CANVA_STAND_INS = [QUOTE_PICTURE_ACTION, SWIPE_PICTURES_ACTION] as const
 
 const CANVA_TEMPLATE_MOST = 120
 const SETTINGS = ['action', 'template', 'standIn']

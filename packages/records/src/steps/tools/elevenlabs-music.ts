@@ -16,7 +16,7 @@ import { BED_EXTRA_SECONDS, type MusicStep, type WordsByName } from './elevenlab
 export const ADD_NODE_TOOL = 'creative_add_flow_node'
 export const RUN_NODES_TOOL = 'creative_run_flow_nodes'
 /** The longest music that ElevenLabs is asked for. */
-const MOST_SECONDS = 600
+export const MOST_SECONDS = 600
 
 const CONTEXT = 'Vellora is making the music bed of a Post for its Maker.'
 const PLACES = /\{(?:mood|lane)\}/g

@@ -18,7 +18,7 @@ import type { SpeechStep } from './elevenlabs-steps.ts'
 export const SPEECH_TOOL = 'creative_generate_speech'
 export const FLOW_STATUS_TOOL = 'creative_get_flow_run_status'
 /** The longest that ElevenLabs may say a job takes; more is not believed. */
-const MOST_ESTIMATED_RUNTIME_SECONDS = 3600
+export const MOST_ESTIMATED_RUNTIME_SECONDS = 3600
 
 const CONTEXT = 'Vellora is making the narration of a Post for its Maker.'
 const SEEN_MAX = 200

@@ -100,7 +100,7 @@ export function parseGrokPlatesStep({ settings, reads = [] }: WrittenStep): Read
 }
 
 /** Reads an Example's plates/grok.json, which the step carries whole. */
-function parseGrokRules(value: unknown): ReadResult<GrokRules> {
+export function parseGrokRules(value: unknown): ReadResult<GrokRules> {
   if (!isRecord(value)) return unreadable('has plates/grok.json missing or not an object.')
   const { SUFFIX: suffix, SUFFIX_IN: suffixIn, REFERENCE: reference } = value
   const areTexts = isNotBlank(suffix) && isNotBlank(suffixIn) && isNotBlank(reference)
@@ -115,7 +115,7 @@ function parseGrokRules(value: unknown): ReadResult<GrokRules> {
 }
 
 /** The plates that a request asked for; one bad key makes the whole list unreadable. */
-function readPlateKeys(value: unknown): readonly PlateKey[] | undefined {
+export function readPlateKeys(value: unknown): readonly PlateKey[] | undefined {
   const keys = wholeList(value, readPlateKey)
   return keys?.length ? keys : undefined
 }

@@ -17,7 +17,7 @@ const REPOSITORY = /^[A-Za-z0-9][A-Za-z0-9-]*\/(?!\.\.?$)[A-Za-z0-9._-]+$/
 export const isRepository = matching(REPOSITORY)
 const COMMIT = /^[0-9a-f]{7,64}$/
 export const isCommit = matching(COMMIT)
-const GROK_COMMIT_OUTCOMES = ['created', 'updated', 'unchanged'] as const
+export const GROK_COMMIT_OUTCOMES = ['created', 'updated', 'unchanged'] as const
 /** The note that Grok leaves beside the pictures when it is through. */
 export const GROK_DONE_FILE = 'done.md'
 
@@ -89,7 +89,7 @@ export function grokPostCode(postId: string): string | undefined {
   return POST_CODE.test(code) ? code : undefined
 }
 
-function grokRequestName(day: string, postCode: string, plates: readonly GrokRequestPlate[]): string {
+export function grokRequestName(day: string, postCode: string, plates: readonly GrokRequestPlate[]): string {
   return `vellora-${day}-${postCode}-${sha1Hex(JSON.stringify(plates)).slice(0, 6)}`
 }
 

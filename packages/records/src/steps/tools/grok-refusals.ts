@@ -1,8 +1,8 @@
 import { t } from '../../core/words.ts'
 import { type Refusal, readRefusal } from '../../posts/post-refusal.ts'
 
-const GROK_SEND_REFUSALS = ['not_making', 'not_maker', 'no_maker'] as const
-const GROK_PICKUP_REFUSALS = [...GROK_SEND_REFUSALS, 'other_request'] as const
+export const GROK_SEND_REFUSALS = ['not_making', 'not_maker', 'no_maker'] as const
+export const GROK_PICKUP_REFUSALS = [...GROK_SEND_REFUSALS, 'other_request'] as const
 
 type SendRefusal = (typeof GROK_SEND_REFUSALS)[number]
 type PickUpRefusal = (typeof GROK_PICKUP_REFUSALS)[number]

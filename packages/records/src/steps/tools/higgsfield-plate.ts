@@ -12,8 +12,8 @@ import {
 import { t } from '../../core/words.ts'
 
 /** The longest and the usual wait before a job is asked about again. */
-const MAX_POLL_AFTER_SECONDS = 15
-const DEFAULT_POLL_AFTER_SECONDS = 5
+export const MAX_POLL_AFTER_SECONDS = 15
+export const DEFAULT_POLL_AFTER_SECONDS = 5
 
 /** Any of these in an answer to a price call says that there is a job. */
 const JOB_FIELDS = ['jobs', 'job_id', 'result_url', 'status']

@@ -44,7 +44,7 @@ export function parseHiggsfieldStep(step: WrittenStep): ReadResult<HiggsfieldPla
   return fieldsOf(step.settings).action === 'plates' ? parsePlatesStep(step) : parsePlateStep(step)
 }
 
-function parsePlateStep({ settings }: WrittenStep): ReadResult<HiggsfieldPlate> {
+export function parsePlateStep({ settings }: WrittenStep): ReadResult<HiggsfieldPlate> {
   if (!isRecord(settings)) return unreadable('needs settings: a prompt and a model.')
   const { action, prompt } = settings
   const look = lookOf(settings)

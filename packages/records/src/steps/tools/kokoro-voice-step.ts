@@ -2,7 +2,7 @@ import { checkedValue, fieldsOf, isNumber, isOneOf, jsonText, type ReadResult } 
 import { otherSettings, type WrittenStep, writesOther } from '../../recipes/step-settings.ts'
 
 export const KOKORO_VOICE_ACTION = 'kokoro_voice'
-const KOKORO_SPEED_RANGE = { min: 0.5, max: 2 } as const
+export const KOKORO_SPEED_RANGE = { min: 0.5, max: 2 } as const
 
 /** The voices that Kokoro ships; the first letter of a name is its language's. */
 export const KOKORO_VOICES = [

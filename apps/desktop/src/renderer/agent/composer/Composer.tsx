@@ -86,7 +86,7 @@ export function AgentComposer({ control, context, planningPage }: AgentComposerP
   )
 }
 
-function Composer({ id, value, problem, canSend, blocked, onSend, ...props }: ComposerProps) {
+export function Composer({ id, value, problem, canSend, blocked, onSend, ...props }: ComposerProps) {
   const words = useRef<HTMLTextAreaElement>(null)
   useEffect(() => {
     const box = words.current

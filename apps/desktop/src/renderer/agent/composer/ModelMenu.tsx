@@ -51,7 +51,7 @@ export function ChatModelButton({ control }: { readonly control: AgentChatContro
   )
 }
 
-function ModelButton({
+export function ModelButton({
   usable,
   title,
   ...menu
@@ -86,7 +86,7 @@ function ModelButton({
   )
 }
 
-function ModelMenu({
+export function ModelMenu({
   choice,
   unusable,
   onPick,

@@ -130,7 +130,7 @@ type ChannelTimeRowProps = RowProps & {
   readonly problem: string | undefined
 }
 
-function ChannelTimeRow({
+export function ChannelTimeRow({
   row,
   channel,
   channels,

@@ -121,7 +121,7 @@ type XAllowanceNoteProps = {
   readonly onFit: (() => void) | undefined
 }
 
-function XAllowanceNote({ warning, onFit }: XAllowanceNoteProps) {
+export function XAllowanceNote({ warning, onFit }: XAllowanceNoteProps) {
   // The last warning stays while the note folds shut.
   const [shown, setShown] = useState(warning)
   if (warning && (warning.text !== shown?.text || !warning.fit !== !shown.fit)) setShown(warning)

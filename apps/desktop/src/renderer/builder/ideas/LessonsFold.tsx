@@ -168,7 +168,7 @@ type LessonItemProps = LessonsProps & {
   readonly onRemoved: () => void
 }
 
-function LessonItem({
+export function LessonItem({
   lesson,
   format,
   pageTimeZone,

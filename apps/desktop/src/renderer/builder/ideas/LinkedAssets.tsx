@@ -180,7 +180,7 @@ function linksIn({ pipelines }: LibraryView, pipelineId: string): Links {
   return pipelines.find(({ id }) => id === pipelineId)?.linked ?? NO_LINKS
 }
 
-function FolderInside({ folderId, ...props }: LinksProps & { readonly folderId: string }) {
+export function FolderInside({ folderId, ...props }: LinksProps & { readonly folderId: string }) {
   const { library, links, saving, onToggle } = props
   const { folders, files } = folderContents(library, links, folderId)
   if (folders.length + files.length === 0) {

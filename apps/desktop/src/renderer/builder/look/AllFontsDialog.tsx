@@ -49,7 +49,7 @@ export function FontChoice(props: FontProps) {
   )
 }
 
-function AllFontsDialog({ onClose, ...props }: FontProps & { readonly onClose: () => void }) {
+export function AllFontsDialog({ onClose, ...props }: FontProps & { readonly onClose: () => void }) {
   const [search, setSearch] = useState('')
   const [kind, setKind] = useState<Kind>(speaksHebrew() ? 'hebrew' : 'all')
   const searchField = useRef<HTMLInputElement>(null)

@@ -39,7 +39,7 @@ type LookCardProps = {
   readonly onChange: (style: TalkingStyle) => void
 }
 
-function LookCard({ pageId, style, editable, onChange }: LookCardProps) {
+export function LookCard({ pageId, style, editable, onChange }: LookCardProps) {
   const [open, setOpen] = useState(false)
   const picture = useNewestVideoPicture(pageId)
   const show = TALKING_SHOWS.find(({ id }) => id === style.show)?.name

@@ -48,7 +48,7 @@ export function NeedsBox({
 }
 
 /** With `onGone` it is the copy that is leaving. */
-function NeedsLines({ needs, onGone, onLink }: NeedsProps & { readonly onGone?: () => void }) {
+export function NeedsLines({ needs, onGone, onLink }: NeedsProps & { readonly onGone?: () => void }) {
   return (
     <div
       className={classNames('needs-lines', onGone && 'is-leaving')}

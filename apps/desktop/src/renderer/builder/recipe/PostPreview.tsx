@@ -162,7 +162,7 @@ function keepWordsWhole(paragraph: HTMLElement) {
   if (most > 0 && most < Infinity) paragraph.style.setProperty('--pv-most', `${most}px`)
 }
 
-function FeedFrame({
+export function FeedFrame({
   pageId,
   dots,
   children,

@@ -104,7 +104,7 @@ export function StepsList({ rows, pipelineId, openId, editable, onOpen, onChange
   )
 }
 
-function StepEdit({ row, editable, onChange }: StepEditProps) {
+export function StepEdit({ row, editable, onChange }: StepEditProps) {
   const [typed, setTyped] = useState('')
   const { clipSeconds } = row
   // As typed, with a space at its end, until the Recipe says something else.

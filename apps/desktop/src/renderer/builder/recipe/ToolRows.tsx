@@ -61,7 +61,7 @@ export function ToolRowGroups({
   )
 }
 
-function ToolRowList({ part, from, label, onOpen, extra, advice }: ToolRowListProps) {
+export function ToolRowList({ part, from, label, onOpen, extra, advice }: ToolRowListProps) {
   return (
     <ol className="tool-rows vl-rows" start={from + 1} aria-label={label}>
       {part.map((row, index) => {

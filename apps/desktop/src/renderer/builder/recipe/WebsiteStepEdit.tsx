@@ -70,7 +70,14 @@ export function WebsiteStepEdit({ row, pipelineId, editable, onChange }: Website
 }
 
 /** The window only ever learns whether a sign-in is stored, never what it is. */
-function DemoSignInForm({ idPrefix, pipelineId, address, editable, more, onMore }: DemoSignInFormProps) {
+export function DemoSignInForm({
+  idPrefix,
+  pipelineId,
+  address,
+  editable,
+  more,
+  onMore,
+}: DemoSignInFormProps) {
   const [phase, setPhase] = useState<'asking' | 'yes' | 'no'>('asking')
   const [refusedHost, setRefusedHost] = useState<string>()
   const [isChanging, setChanging] = useState(false)

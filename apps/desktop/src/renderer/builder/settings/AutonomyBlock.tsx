@@ -134,7 +134,14 @@ type AutopilotCardProps = {
   readonly onSwitchOn: (() => void) | undefined
 }
 
-function AutopilotCard({ isOn, maker, readiness, editable, describedBy, onSwitchOn }: AutopilotCardProps) {
+export function AutopilotCard({
+  isOn,
+  maker,
+  readiness,
+  editable,
+  describedBy,
+  onSwitchOn,
+}: AutopilotCardProps) {
   const { unlocked, chip, dots } = readiness
   const press = !isOn && unlocked ? onSwitchOn : undefined
   return (
@@ -175,7 +182,7 @@ function AutopilotCard({ isOn, maker, readiness, editable, describedBy, onSwitch
 type AutonomyHeldNoteProps = AutonomyFacts & { readonly refused: SwitchRefused; readonly autonomy: Autonomy }
 
 /** Why Autonomy could not be switched: Posts that are being made go by the present choice. */
-function AutonomyHeldNote({
+export function AutonomyHeldNote({
   refused,
   autonomy,
   now,

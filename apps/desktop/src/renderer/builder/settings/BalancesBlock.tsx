@@ -83,7 +83,7 @@ export function BalancesBlock(inputs: ForecastInputs) {
   )
 }
 
-function ForecastCards({ lines }: { readonly lines: readonly ForecastLine[] }) {
+export function ForecastCards({ lines }: { readonly lines: readonly ForecastLine[] }) {
   return (
     <div className="forecast-cards">
       {lines.map(({ tool, toolName, cover, label, verdict, detail }) => (

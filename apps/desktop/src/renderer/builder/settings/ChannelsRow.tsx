@@ -68,7 +68,7 @@ export function ChannelsRow(props: ChannelsProps) {
 }
 
 /** The sheet's head carries the heading, the count and the lead. */
-function ChannelTiles({ editor, mayEdit, ended }: ChannelsProps) {
+export function ChannelTiles({ editor, mayEdit, ended }: ChannelsProps) {
   const { format, reading, tiles } = editor
   const reasonId = useId()
   return (

@@ -74,7 +74,7 @@ export function FormatRow({ entry, ...props }: FormatProps & { readonly entry: F
   )
 }
 
-function FormatEditor({
+export function FormatEditor({
   shown,
   settings,
   editable,
@@ -197,7 +197,7 @@ type PictureCountStepperProps = {
   readonly onStep: (step: 1 | -1) => void
 }
 
-function PictureCountStepper({ what, value, disabled, onStep }: PictureCountStepperProps) {
+export function PictureCountStepper({ what, value, disabled, onStep }: PictureCountStepperProps) {
   return (
     <span className="tab-stepper">
       <Button

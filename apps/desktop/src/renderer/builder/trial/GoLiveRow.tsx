@@ -61,7 +61,7 @@ type GoLiveDialogProps = {
   readonly onGoLive: () => void
 }
 
-function GoLiveDialog({ head, note, onKeep, onGoLive }: GoLiveDialogProps) {
+export function GoLiveDialog({ head, note, onKeep, onGoLive }: GoLiveDialogProps) {
   const { title, line, leave, confirm } = goLiveWords(isolated(head.name), head.autonomy)
   const { test } = head.entry
   const paragraphs = [note, line, test && othersBuildStays(test, head.format)].filter(

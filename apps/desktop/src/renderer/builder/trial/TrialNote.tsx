@@ -36,7 +36,7 @@ type TrialNoteProps = {
   readonly onLink?: () => void
 }
 
-function TrialNote({ note: { tone, text }, onGone, onLink }: TrialNoteProps) {
+export function TrialNote({ note: { tone, text }, onGone, onLink }: TrialNoteProps) {
   const isLeaving = onGone !== undefined
   const gone = useEffectEvent(() => onGone?.())
   useEffect(() => {

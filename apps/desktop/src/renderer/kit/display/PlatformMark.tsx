@@ -46,7 +46,7 @@ export function PlatformMark({
 }
 
 /** A platform's own mark. Gradients are named from the id, which must be unique to each drawn mark. */
-function platformMarkSvg(platform: Platform, id: string): ReactNode {
+export function platformMarkSvg(platform: Platform, id: string): ReactNode {
   return (
     <svg viewBox="0 0 24 24" aria-hidden="true">
       {DRAWINGS[platform](id)}

@@ -54,7 +54,7 @@ export function PopupMenuHolder({
   )
 }
 
-function PopupMenu({ at, label, entries, onClose }: PopupMenuProps) {
+export function PopupMenu({ at, label, entries, onClose }: PopupMenuProps) {
   const menu = useRef<HTMLDivElement>(null)
   const leaving = useLeaving()
   const [place, setPlace] = useState<PlacedMenu>()

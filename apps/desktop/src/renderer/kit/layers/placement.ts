@@ -29,7 +29,7 @@ export function placeByAnchor(anchor: Sides, size: Size, window: Size, rightToLe
 }
 
 /** From the point toward the end of the line and down, or the other way where the window ends. */
-function placeByPoint(
+export function placeByPoint(
   { x, y }: { readonly x: number; readonly y: number },
   size: Size,
   window: Size,

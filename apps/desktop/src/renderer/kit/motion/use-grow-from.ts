@@ -40,7 +40,7 @@ export function useGrowFrom(
 }
 
 /** What of an element can be seen: its box, cut by the window and by every ancestor that clips. */
-function visibleBox(element: Element): Box | undefined {
+export function visibleBox(element: Element): Box | undefined {
   let { left, top, right, bottom } = element.getBoundingClientRect()
   const cut = (by: { left: number; top: number; right: number; bottom: number }) => {
     left = Math.max(left, by.left)

@@ -26,7 +26,7 @@ export function buildTryDots(view: BuildView): readonly TryDot[] {
   return Array.from({ length: view.of }, (_, index) => tryDot(view, index + 1))
 }
 
-function buildDoingWords({ doing, stopping }: BuildView, timeWords?: TimeWords): string {
+export function buildDoingWords({ doing, stopping }: BuildView, timeWords?: TimeWords): string {
   if (stopping) return t('Stopping…')
   switch (doing.kind) {
     case 'starting':

@@ -37,7 +37,7 @@ const STOP_ADVICE: Readonly<Record<AutopilotStopReason, string>> = {
   maker_not_editor: 'Another Editor can turn it on and become its Maker.',
 }
 
-function autopilotStopWhy(reason: AutopilotStopReason, maker: string | null): string {
+export function autopilotStopWhy(reason: AutopilotStopReason, maker: string | null): string {
   const values = { count: SAFETY_STOP_AFTER, maker: maker ?? '', who: maker ? `@${maker}` : t('its Maker') }
   switch (reason) {
     case 'checks':

@@ -163,7 +163,7 @@ function makingTitle(
     : t('Making the {test} on your computer…', { test })
 }
 
-function trialDetailLine(
+export function trialDetailLine(
   { pictures, trialPost, format }: Pick<GoLiveFacts, 'pictures' | 'trialPost' | 'format'>,
   lengthSeconds: number | null,
 ): string {

@@ -93,7 +93,7 @@ export function recipeStepRows(steps: readonly Step[]): readonly RecipeStepRow[]
   }))
 }
 
-function recipeStepIcon(step: Step): RecipeStepIcon {
+export function recipeStepIcon(step: Step): RecipeStepIcon {
   const action = settingText(step, 'action')
   switch (step.kind) {
     case 'check':
@@ -109,7 +109,7 @@ function recipeStepIcon(step: Step): RecipeStepIcon {
   }
 }
 
-function recipeStepChip(step: Step): RecipeStepChip {
+export function recipeStepChip(step: Step): RecipeStepChip {
   if (step.kind === 'ai') return { name: t('AI Account'), tone: 'account' }
   if (step.kind === 'tool') return { name: toolName(step.tool), tone: 'account' }
   const addon = knownAddon(settingText(step, 'addon'))?.name

@@ -111,7 +111,7 @@ export function makingStopOf({ state, pause, failure, costWait }: MakingFacts): 
   }
 }
 
-function makingStandsAt(input: Whereabouts): Standing | undefined {
+export function makingStandsAt(input: Whereabouts): Standing | undefined {
   const { steps, saved, event, stop, between, made, starting } = input
   if (steps.length === 0) return undefined
   if (event) return standingOf(event, steps)

@@ -91,7 +91,7 @@ export function makingRing({ event, steps: listedSteps, learned, now }: RingInpu
   }
 }
 
-function makingRingLineOf(
+export function makingRingLineOf(
   { event, steps, learned }: Omit<RingInput, 'now'>,
   measures: StepMeasures,
   shownFill: number | undefined,

@@ -76,11 +76,11 @@ export function timedStep({ action, ...step }: PlanStep): TimedStep {
   return { ...step, settings: { action } }
 }
 
-function elapsedMs(event: MakingProgress, now: number): number {
+export function elapsedMs(event: MakingProgress, now: number): number {
   return event.activeMs + workedSince(event, now)
 }
 
-function learnedFill(elapsed: number, expected: number | undefined): number | undefined {
+export function learnedFill(elapsed: number, expected: number | undefined): number | undefined {
   return expected ? Math.min(elapsed / expected, MOST_CLOCK_FILL) : undefined
 }
 
@@ -89,7 +89,7 @@ export function guessFill(elapsed: number, guessed: number): number {
   return MOST_CLOCK_FILL * (1 - Math.exp((-1.2 * elapsed) / guessed))
 }
 
-function reportedFill(event: MakingProgress | undefined): number | undefined {
+export function reportedFill(event: MakingProgress | undefined): number | undefined {
   const { fill, count } = event?.progress ?? {}
   return fill ?? (count && count.done / count.total)
 }
@@ -99,7 +99,7 @@ export function isClockTimed(event: MakingProgress | undefined): boolean {
   return reportedFill(event) === undefined
 }
 
-function liveEstimate(
+export function liveEstimate(
   event: MakingProgress,
   now: number,
 ): { readonly expectedMs: number; readonly leftMs: number } | undefined {
@@ -108,7 +108,7 @@ function liveEstimate(
   return { expectedMs: event.activeMs + etaMs, leftMs: Math.max(0, etaMs - workedSince(event, now)) }
 }
 
-function measuredMsLeft(event: MakingProgress, now: number): number | undefined {
+export function measuredMsLeft(event: MakingProgress, now: number): number | undefined {
   const fill = reportedFill(event) ?? 0
   const worked = event.activeMs - (event.workedBefore ?? 0)
   const byPace = fill >= LEAST_FILL_FOR_PACE && worked > 0 ? (worked * (1 - fill)) / fill : undefined

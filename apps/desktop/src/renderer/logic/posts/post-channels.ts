@@ -53,7 +53,7 @@ export function channelStateLines(
   return { lines, reason }
 }
 
-function channelStateLine(channel: PostChannel, post: LinePost, now: number, zone: string): StateLine {
+export function channelStateLine(channel: PostChannel, post: LinePost, now: number, zone: string): StateLine {
   if (!channel.included) return { text: t('Off for this Post'), tone: 'neutral' }
   if (waitsForXPosts(channel)) return { text: t('Waits for X posts'), tone: 'scheduled' }
   const { lastError, retryAt } = channel
@@ -95,7 +95,7 @@ function channelStateLine(channel: PostChannel, post: LinePost, now: number, zon
   }
 }
 
-function youtubePrivacyNote({
+export function youtubePrivacyNote({
   platform,
   youtubePrivacy,
   youtubeHeld,

@@ -102,7 +102,7 @@ export function appliedPrivacy(
   return TIKTOK_PRIVACY_LEVELS.findLast(level => privacyOptions.includes(level)) ?? privacy
 }
 
-function tiktokTooLong(seconds: number | null, { maxVideoSeconds }: TiktokCreatorInfo): string | null {
+export function tiktokTooLong(seconds: number | null, { maxVideoSeconds }: TiktokCreatorInfo): string | null {
   if (seconds === null || !Number.isFinite(seconds) || Math.round(seconds) <= maxVideoSeconds) return null
   return t('This video is {length} long, and TikTok lets this account post videos of up to {most}.', {
     length: lengthLabel(seconds),

@@ -91,7 +91,7 @@ type LeftPost = { readonly pipelineName: string; readonly problem?: string }
 
 type LeftToastProps = { readonly left: LeftPost | undefined; readonly onDismiss: () => void }
 
-function ManualLeftToast({ left, onDismiss }: LeftToastProps) {
+export function ManualLeftToast({ left, onDismiss }: LeftToastProps) {
   const timer = useDismissTimer(left, onDismiss)
   return (
     <MainToast>

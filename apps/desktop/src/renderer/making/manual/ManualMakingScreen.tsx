@@ -82,7 +82,7 @@ export function ManualMakingScreen({ session, control, page, removed, onClose }:
   )
 }
 
-function ManualDoneScreen({
+export function ManualDoneScreen({
   session,
   onDone,
 }: {

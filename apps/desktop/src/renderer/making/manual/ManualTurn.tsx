@@ -52,7 +52,7 @@ export function ManualTurn() {
   )
 }
 
-function CurrentStepCard() {
+export function CurrentStepCard() {
   const { view, working } = useManualScreen().session
   const step = view.steps[view.frontier]
   if (!step) return working ? <FinishingCard startedAt={working.startedAt} /> : <FinishCard />

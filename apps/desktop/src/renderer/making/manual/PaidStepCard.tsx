@@ -35,7 +35,7 @@ export function PaidStepCard({ step }: { readonly step: ManualStepView }) {
   )
 }
 
-function PaidStepOffer({ paid }: PaidProps) {
+export function PaidStepOffer({ paid }: PaidProps) {
   if (paid.kind === 'reading') {
     return <WorkingLine line={t('Reading your {toolName} balance', { toolName: paid.toolName })} />
   }
@@ -59,7 +59,7 @@ function PaidStepOffer({ paid }: PaidProps) {
   )
 }
 
-function PaidStepButtons({ paid }: PaidProps) {
+export function PaidStepButtons({ paid }: PaidProps) {
   const { control, run } = useManualScreen()
   function checkAgain() {
     // The pressed button goes when the balance is fine, and would take the keyboard's place with it.

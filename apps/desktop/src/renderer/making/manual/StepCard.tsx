@@ -55,7 +55,7 @@ export function focusCardTitle(): void {
 }
 
 /** Drawn in the middle of what is in view of its card, which may be taller than the window. */
-function StepApprovedStamp() {
+export function StepApprovedStamp() {
   const stamp = useRef<SVGSVGElement>(null)
   useLayoutEffect(() => {
     const card = stamp.current?.parentElement?.getBoundingClientRect()

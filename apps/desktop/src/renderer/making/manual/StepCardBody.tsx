@@ -74,7 +74,7 @@ export function StepCardBody({
 }
 
 /** Who the quote is by stands under it as a line, not as fields. */
-function QuotePart({ shown, editing }: PartProps) {
+export function QuotePart({ shown, editing }: PartProps) {
   const isBy = ({ key }: CardField) => isOneOf(QUOTE_BY_KEYS, key)
   const by = shown.filter(isBy).flatMap(({ value }) => (typeof value === 'string' && value.trim()) || [])
   return shown
@@ -91,7 +91,7 @@ function QuotePart({ shown, editing }: PartProps) {
     )
 }
 
-function YouTubeWordsPart({ shown, editing }: PartProps) {
+export function YouTubeWordsPart({ shown, editing }: PartProps) {
   const goesTo = useGoesTo()
   const forYouTube = goesTo('youtube') ? shown.filter(({ kind }) => kind !== 'captions') : []
   const captions = shown.find(({ kind }) => kind === 'captions')

@@ -76,7 +76,7 @@ type ZoomProps = {
   readonly onClose: () => void
 }
 
-function PictureZoom({ root, pictures, place, failed, onFailed, onPlace, onClose }: ZoomProps) {
+export function PictureZoom({ root, pictures, place, failed, onFailed, onPlace, onClose }: ZoomProps) {
   const id = useId()
   const closeButton = useRef<HTMLButtonElement>(null)
   const picture = pictures[place]

@@ -42,7 +42,7 @@ export async function approveCard(screen: ManualScreen, part: ManualPart, all: b
 }
 
 /** Also settles when no animation runs, as in a hidden window. */
-async function waitForCardLeave(): Promise<void> {
+export async function waitForCardLeave(): Promise<void> {
   const { promise, resolve } = Promise.withResolvers<void>()
   const listening = new AbortController()
   const timer = setTimeout(resolve, LEAVE_MS + LEAVE_MARGIN_MS)

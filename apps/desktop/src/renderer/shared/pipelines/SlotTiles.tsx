@@ -66,7 +66,7 @@ type SlotTileProps = {
   readonly onMakeNew?: MakeNew
 }
 
-function SlotTile({ slot, onMakeNew, ...rest }: SlotTileProps) {
+export function SlotTile({ slot, onMakeNew, ...rest }: SlotTileProps) {
   switch (slot.kind) {
     case 'post':
       return <PostTile slot={slot} {...rest} />
@@ -85,7 +85,7 @@ function SlotTile({ slot, onMakeNew, ...rest }: SlotTileProps) {
 
 type DeletedSlotTileProps = { readonly postId: string; readonly label: string; readonly onMakeNew?: MakeNew }
 
-function DeletedSlotTile({ postId, label, onMakeNew }: DeletedSlotTileProps) {
+export function DeletedSlotTile({ postId, label, onMakeNew }: DeletedSlotTileProps) {
   const { running, run } = useOneAtATime<'new'>()
   const button = onMakeNew && (
     <Button

@@ -197,7 +197,7 @@ type PostPicturesProps = {
 }
 
 /** The first picture alone, or a deck of the first three with the count. */
-function PostPictures({ pictures, stack, at, onFailed }: PostPicturesProps) {
+export function PostPictures({ pictures, stack, at, onFailed }: PostPicturesProps) {
   const shown = pictures.first.slice(0, stack ? PICTURE_STACK_DEPTH : 1)
   if (shown.length === 0) return null
   return (

@@ -91,7 +91,7 @@ type PreviewVideoProps = {
   readonly onFailed: () => void
 }
 
-function PreviewVideo({ src, playing, rewinds, onFailed }: PreviewVideoProps) {
+export function PreviewVideo({ src, playing, rewinds, onFailed }: PreviewVideoProps) {
   const video = useRef<HTMLVideoElement>(null)
   const [isShown, setShown] = useState(false)
 

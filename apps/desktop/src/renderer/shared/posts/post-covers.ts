@@ -10,7 +10,7 @@ const MOST_COVERS = 600
 type CoveredPost = { readonly id: string; readonly pageId: string; readonly cover: ThumbnailCover }
 type ReadCover = (pageId: string, postId: string, version: number) => Promise<WindowCallAnswer<string>>
 
-function createCoverKeeper(read: ReadCover, most = MOST_COVERS) {
+export function createCoverKeeper(read: ReadCover, most = MOST_COVERS) {
   const covers = createPictureCache(most)
   // A Version's cover can be chosen anew, so the Version alone does not name the picture.
   const keyOf = ({ pageId, id, cover }: CoveredPost) =>
@@ -24,7 +24,7 @@ function createCoverKeeper(read: ReadCover, most = MOST_COVERS) {
   }
 }
 
-const postCoverKeeper = createCoverKeeper((...ask) => window.vellora.postSheet.readCover(...ask))
+export const postCoverKeeper = createCoverKeeper((...ask) => window.vellora.postSheet.readCover(...ask))
 forgetWithPerson(postCoverKeeper.forget)
 
 export function usePostCover({

@@ -49,7 +49,7 @@ export function useToolAdvice(
 }
 
 /** `undefined` until the installs are known. */
-function installedKey(installs: AddonInstalls | undefined): string | undefined {
+export function installedKey(installs: AddonInstalls | undefined): string | undefined {
   return installs?.installed.map(({ id }) => id).join(',')
 }
 

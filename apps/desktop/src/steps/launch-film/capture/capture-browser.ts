@@ -13,7 +13,7 @@ import { type ProductNetwork, productNetwork } from './own-network.ts'
 import { type ProductWays, signInRemover } from './product-ways.ts'
 
 /** For each fill, click, key press, scroll and snapshot. */
-const ACTION_MS = 10_000
+export const ACTION_MS = 10_000
 
 const LAUNCH_TIMEOUT_MS = 30_000
 const LOAD_MS = 30_000
@@ -39,7 +39,7 @@ export type OpenProduct = {
   readonly close: () => Promise<void>
 }
 
-async function launchCaptureBrowser(given?: string): Promise<Browser> {
+export async function launchCaptureBrowser(given?: string): Promise<Browser> {
   const { chromium } = await import('playwright-core')
   for (const way of browserWays(given)) {
     const browser = await chromium

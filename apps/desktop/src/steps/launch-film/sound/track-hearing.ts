@@ -44,7 +44,7 @@ export function tracksToTry(tracks: readonly MusicTrack[] | undefined, seed: str
   return order
 }
 
-function launchFilmTrackOrder(tracks: readonly MusicTrack[], seed: string): readonly MusicTrack[] {
+export function launchFilmTrackOrder(tracks: readonly MusicTrack[], seed: string): readonly MusicTrack[] {
   const order: MusicTrack[] = []
   for (;;) {
     const left = tracks.filter(track => !order.includes(track))
@@ -79,7 +79,7 @@ export async function firstFittingTrack<Fit>(
   return { passedOver }
 }
 
-async function hearLaunchFilmTrack({
+export async function hearLaunchFilmTrack({
   ffmpeg,
   file,
   name,

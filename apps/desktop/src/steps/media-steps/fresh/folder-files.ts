@@ -22,7 +22,7 @@ export function withFolderFiles(ai: StepExecutor, ffmpeg: FfmpegPrograms): StepE
 }
 
 /** One line for each of a step's inputs: a file's path, or the files in a folder. */
-async function folderLines(place: Place, ffmpeg: FfmpegPrograms): Promise<readonly string[]> {
+export async function folderLines(place: Place, ffmpeg: FfmpegPrograms): Promise<readonly string[]> {
   const lines: string[] = []
   for (const input of place.inputs) {
     const isFolder = (await stat(input)).isDirectory()

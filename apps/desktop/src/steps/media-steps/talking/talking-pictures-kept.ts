@@ -21,7 +21,7 @@ export type PicturesJob = {
   readonly context: StepContext
 }
 
-const KEPT_FOLDER = 'talking-pictures'
+export const KEPT_FOLDER = 'talking-pictures'
 
 const PNG_SIGNATURE = Buffer.from([137, 80, 78, 71, 13, 10, 26, 10])
 const SENTENCE_MOST = 160

@@ -71,7 +71,7 @@ export async function savePlatesToLibrary(
   return { saved, alreadyThere }
 }
 
-async function platesOnThisComputer(folder: string): Promise<readonly PlateFile[]> {
+export async function platesOnThisComputer(folder: string): Promise<readonly PlateFile[]> {
   const names = await readdir(folder).catch((error: unknown) => {
     if (hasCode(error, 'ENOENT')) return []
     const why = messageOf(error)
