@@ -27,6 +27,7 @@ import { signedInAt } from '../session/fixtures/test-service.ts'
 import { onlinePostSheet } from './post-sheet-source.ts'
 
 const STEP = { id: 'video', name: 'Video' }
+const CAROUSEL = { id: 'draw', name: 'Draw', kind: 'built_in', settings: { action: 'swipe_pictures' } }
 /** The first Version, by whoever changed something themselves a moment ago. */
 const SEEN = { version: 1, stamp: undefined }
 const JPEG = Uint8Array.of(0xff, 0xd8, 0xff, 1)
@@ -502,17 +503,29 @@ test('a frame or an uploaded picture becomes the cover', async () => {
   expect(await noa.readCover(...at, 1)).not.toBe(await noa.readCover(...at, 1, 2))
 })
 
+test.each([
+  ['whose Pipeline was never told a number', 1, 1, { min: 1, max: 3 }],
+  ['of up to five pictures', 1, 5, { min: 1, max: 5 }],
+])('a carousel %s keeps room for the pictures that it was made with', async (_, from, to, range) => {
+  const { noa, at, service, post } = await making({ format: 'picture', picturesFrom: from, picturesTo: to })
+  addRecipeVersion(service, {
+    pipelineId: post().pipelineId,
+    example: 'swipe_pictures',
+    steps: [CAROUSEL],
+  })
+  expect((await noa.read(...at)).pictures).toMatchObject(range)
+})
+
 test('pictures keep their numbers and words in a new order, a stale change is refused, and the music comes off', async () => {
   const { noa, amir, at, make, addFile, service, post } = await making({
     format: 'picture',
     picturesFrom: 1,
     picturesTo: 5,
   })
-  const carousel = { id: 'draw', name: 'Draw', kind: 'built_in', settings: { action: 'swipe_pictures' } }
   addRecipeVersion(service, {
     pipelineId: post().pipelineId,
     example: 'swipe_pictures',
-    steps: [carousel],
+    steps: [CAROUSEL],
   })
   for (const [index, says] of ['Rye', 'Plum', null].entries()) addFile('picture', index + 1, says)
   make({ reel: { seconds: 9, pictures: 3, track: { assetId: null, name: 'Morning' } } })

@@ -15,7 +15,7 @@ import type { Service } from '../../base/service-context.ts'
 import { memberAccess, type Page } from '../pages.ts'
 import { people, whoOf } from '../people/people.ts'
 import type { Session } from '../people/sessions.ts'
-import { type Pipeline, pipelines, slotPlanOf } from '../pipelines.ts'
+import { type Pipeline, pipelines, postsFormatOf, slotPlanOf } from '../pipelines.ts'
 import { platesDueAt } from '../plates-repository.ts'
 import { clipSummary, recipeInUse } from './clips.ts'
 import { makerSeen } from './home-posts.ts'
@@ -64,7 +64,7 @@ export function postSheet(service: Service, post: Post, { page, session, access 
     pipelineId: pipeline.id,
     pipelineName: pipeline.name,
     format: pipeline.format,
-    pictures: isVideo ? null : picturesRange(pipeline),
+    pictures: isVideo ? null : picturesRange(store, pipeline),
     state,
     slotAt,
     publishAt,
@@ -121,12 +121,14 @@ export function creditCapOf({ creditCaps }: Pipeline, tool: CostTool | null): nu
   return creditCaps[isCapTool(tool) ? tool : 'higgsfield']
 }
 
-/** What the Pipeline allows: people may add pictures of their own to what its Recipe made. */
-export function picturesRange(pipeline: Pipeline): PicturesRange | null {
+/** As many as the Pipeline wants or its Recipe makes: people may leave fewer, and add pictures of their own. */
+export function picturesRange(store: Store, pipeline: Pipeline): PicturesRange | null {
   const { format, storyKind, picturesFrom, picturesTo } = pipeline
-  // By hand, a Post may be left fewer pictures than its Recipe can make.
-  if (format === 'picture')
-    return { ratio: '4:5', min: Math.min(pipeline.picturesFrom, picturesFrom), max: picturesTo }
+  if (format === 'picture') {
+    const made = postsFormatOf(store, pipeline)
+    const [min, max] = [Math.min(picturesFrom, made.picturesFrom), Math.max(picturesTo, made.picturesTo)]
+    return { ratio: '4:5', min, max }
+  }
   return format === 'story' && storyKind === 'picture' ? { ratio: '9:16', min: 1, max: 1 } : null
 }
 

@@ -112,7 +112,7 @@ function picturesAsked(call: PageCall, post: Post) {
   const { store } = call.service
   if (post.state !== 'needs_approval') refusePost(call, post, 'cannot_change')
   const version = latestAsked(call, post).number
-  const range = picturesRange(pipelineOfPost(store, post))
+  const range = picturesRange(store, pipelineOfPost(store, post))
   const pictures = picturesOf(store, post.id, version)
   if (!range || pictures.length === 0) refusePost(call, post, 'not_pictures')
   return { version, range, pictures, numbers: pictures.map(({ number }) => number) }
