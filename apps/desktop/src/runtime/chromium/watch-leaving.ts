@@ -1,7 +1,10 @@
 import type { DevToolsSession } from './devtools.ts'
 
-/** After this time, an announced navigation that was refused or raised no prompt is forgotten. */
-const MOVE_ASKS_WITHIN_MS = 1_000
+/**
+ * After this time, an announced navigation that was refused or raised no prompt is forgotten. Long, since a page that is
+ * busy asks late, and the window would close in place of being reloaded.
+ */
+const MOVE_ASKS_WITHIN_MS = 10_000
 
 /**
  * A page of ours asks before it goes. The browser puts that question the same way whether the window closes or another
