@@ -24,7 +24,7 @@ export type PostSheetFootInput = {
   /** The Slot in words; null for a test Post. */
   readonly slotLabel: string | null
   readonly goesOut?: PostGoesOut | null
-  /** The time at which `together` of its Channels go out, and those that go out at others, in words. */
+  /** In words: the Post's time, or the first one where nothing goes out at that, and those that go out at others. */
   readonly ownTimes?: { readonly postTime: string; readonly others: string }
   /** These four are the latest Version's. */
   readonly checks: readonly VersionCheck[] | null

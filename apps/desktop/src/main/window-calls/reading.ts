@@ -42,7 +42,7 @@ export function answering<Value>(
 
 /**
  * `answering` for work that needs an online source, which a build without the service's address lacks. There each
- * call of the source throws `NOT_SET_UP`, so bad arguments are still refused first. `familyWhat` words that refusal
+ * call of the source throws `NOT_SET_UP`, so bad arguments are still refused first. `familyAction` words that refusal
  * for a whole family, in place of each handler's `what`.
  */
 export function answeringFrom<Source extends Record<keyof Source, (...args: never[]) => unknown>>(

@@ -8,7 +8,7 @@ const MOVE_ASKS_WITHIN_MS = 10_000
 
 /**
  * A page of ours asks before it goes. The browser puts that question the same way whether the window closes or another
- * document comes; it is answered here, at once, or the browser's own box would show. Calls `closeAsked` for a closing.
+ * document comes; it is answered here, at once, or the browser's own box would show. Calls `onCloseRequest` for a closing.
  * Returns a function to call before we navigate the page ourselves.
  */
 export function watchLeaving(
