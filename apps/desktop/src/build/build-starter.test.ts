@@ -165,12 +165,17 @@ describe('the starter', () => {
     expect(later.waits()).toEqual([])
   })
 
-  test('carries a Build on when its Member signs in again after a sign-out', async () => {
-    const { deps, starter } = await testBuilds()
+  test('carries a Build on when its own Member signs in again after a sign-out', async () => {
+    const { deps } = await testBuilds()
+    const member = vi.fn(() => 'noa')
+    const starter = createBuildStarter({ ...deps, member })
     vi.mocked(deps.run).mockImplementationOnce(waitingUntilStopped())
     void starter.build(START)
     await expect.poll(() => starter.waits()[0]?.doing.kind).toBe('waiting')
     void starter.leave()
+    member.mockReturnValueOnce('amir')
+    await starter.resume()
+    expect(starter.waits()).toEqual([])
     await starter.resume()
     await expect.poll(starter.waits).toMatchObject([{ ended: { outcome: { kind: 'passed' } } }])
   })

@@ -19,7 +19,7 @@ import {
 } from './card-recipes.ts'
 import type { ReadPipelineWishes } from './pipeline-wishes.ts'
 import { removeAll } from './post-folders.ts'
-import { type Beginning, type ChangeRun, runCutOff } from './run-folder.ts'
+import { type Beginning, type ChangeRun, type RunCutOff, runCutOff } from './run-folder.ts'
 import { createRunningBuilds, type RunningBuilds, type RunningBuildsDeps } from './running-builds.ts'
 import { createStarterTakes, type StarterTakes, type StarterTakesDeps } from './starter-takes.ts'
 import { changeFolder, currentRun, readMadeFromAt, subfoldersOf } from './stored-runs.ts'
@@ -133,7 +133,7 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
 
   async function resumeBuildOf(pipelineId: string): Promise<boolean> {
     const cutOff = lastBegun.has(pipelineId) ? undefined : await runCutOff(folderOf(pipelineId), pipelineId)
-    if (!cutOff || !(await isOnPageOf(cutOff.madeFrom))) return false
+    if (!cutOff || !(await mayCarryOnNow(cutOff))) return false
     const { change } = cutOff
     const { start, recipe, by, wishes } = cutOff.madeFrom
     warn(`Pipeline ${pipelineId}: its Build was under way when Vellora stopped, so it carries on.`)
@@ -141,9 +141,10 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
     return beginInBackground(start, beginning, 'the Build could not carry on')
   }
 
-  /** For anybody else the Build would only fail, since its files are read as whoever is signed in. */
-  async function isOnPageOf({ start, by }: BuildMadeFrom): Promise<boolean> {
+  /** For who isn't on its Page the Build would only fail, since its files are read as whoever is signed in. */
+  async function mayCarryOnNow({ madeFrom: { start, by }, signedOut }: RunCutOff): Promise<boolean> {
     if (by === undefined || by === deps.member()) return true
+    if (signedOut) return false
     return deps.pipelines?.recipe(start.pageId, start.pipelineId).then(yes, no) ?? true
   }
 

@@ -15,8 +15,9 @@ import {
   THE_LOOK_FOLDER,
 } from '@vellora/records/builds/build-folder.ts'
 import { TAKES_FOLDER, TAKES_RECORD } from '@vellora/records/builds/build-takes.ts'
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { isFileOnDisk } from '../files/is-file.ts'
-import { jsonFile } from '../files/json-file.ts'
+import { jsonFile, tryReadJson } from '../files/json-file.ts'
 import { writeWhole } from '../files/write-atomically.ts'
 import type { BuildJob } from './build-job.ts'
 import { removeAll } from './post-folders.ts'
@@ -75,20 +76,29 @@ export function writeLine(folder: string, name: string, value: unknown): Promise
   return writeWhole(join(folder, name), `${JSON.stringify(value)}\n`)
 }
 
-/** The first run of a Pipeline that a quit or a crash cut off. */
-export async function runCutOff(
-  pipelineFolder: string,
-  pipelineId: string,
-): Promise<{ readonly madeFrom: BuildMadeFrom; readonly change?: ChangeRun } | undefined> {
+export type RunCutOff = {
+  readonly madeFrom: BuildMadeFrom
+  readonly change?: ChangeRun
+  /** By the sign-out of its Member, who alone carries it on. */
+  readonly signedOut: boolean
+}
+
+/** The first run of a Pipeline that a quit, a crash or a sign-out cut off. */
+export async function runCutOff(pipelineFolder: string, pipelineId: string): Promise<RunCutOff | undefined> {
   const own = await madeFromIfCutOff(pipelineFolder, pipelineId)
-  if (own) return { madeFrom: own }
+  if (own) return { madeFrom: own, signedOut: await isSignedOutOf(pipelineFolder) }
   for (const number of await changeNumbers(pipelineFolder)) {
     const folder = changeFolder(pipelineFolder, number)
     const madeFrom = await madeFromIfCutOff(folder, pipelineId)
     const saved = madeFrom && (await readChangeSavedAt(folder))
-    if (madeFrom && saved) return { madeFrom, change: { number, saved } }
+    if (madeFrom && saved)
+      return { madeFrom, change: { number, saved }, signedOut: await isSignedOutOf(folder) }
   }
   return undefined
+}
+
+async function isSignedOutOf(folder: string): Promise<boolean> {
+  return fieldsOf(await tryReadJson(join(folder, QUIT_UNDER_WAY))).signedOut === true
 }
 
 async function madeFromIfCutOff(folder: string, pipelineId: string): Promise<BuildMadeFrom | undefined> {

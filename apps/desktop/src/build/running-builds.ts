@@ -180,9 +180,12 @@ export function createRunningBuilds(deps: RunningBuildsDeps): RunningBuilds {
     build.planUp.abort()
   }
 
-  async function markQuit({ job, prepared }: Running) {
+  async function markQuit({ job, prepared, leaving }: Running) {
     await prepared
-    await writeLine(job.folder, QUIT_UNDER_WAY, { at: new Date().toISOString() })
+    await writeLine(job.folder, QUIT_UNDER_WAY, {
+      at: new Date().toISOString(),
+      ...(leaving.signal.aborted && { signedOut: true }),
+    })
   }
 
   function stopBuild(pipelineId: string): boolean {
