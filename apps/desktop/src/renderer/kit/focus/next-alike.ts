@@ -29,13 +29,13 @@ export function drawnFor(focusKey: string): readonly HTMLElement[] {
 
 /**
  * Focuses the first that takes it. Nothing moves under a pointer, and a second press that was meant for the control
- * before does nothing here.
+ * before does nothing here. Escape presses none, so what follows it is meant for this one.
  */
-export function focusOneOf(controls: readonly HTMLElement[]): void {
+export function focusOneOf(controls: readonly HTMLElement[], lastKey?: string): void {
   for (const control of controls) {
     control.focus({ preventScroll: true })
     if (document.activeElement !== control) continue
-    ignoreKeyPresses(control, performance.now() + LATE_PRESS_MS)
+    if (lastKey !== 'Escape') ignoreKeyPresses(control, performance.now() + LATE_PRESS_MS)
     if (control.matches(':focus-visible')) control.scrollIntoView({ block: 'nearest' })
     return
   }

@@ -27,20 +27,21 @@ export function useFocusBack(
   useLayoutEffect(() => {
     if (menu?.current && before) menuOpeners.set(menu.current, before)
   }, [menu, before])
-  const enteredAt = useRef<number>(undefined)
+  const lastPress = useRef<Pick<KeyboardEvent, 'key' | 'timeStamp'>>(undefined)
   const giveBack = useEffectEvent(() => {
     if (!(before instanceof HTMLElement) || !mayReturn()) return
     before.focus({ preventScroll: true })
     // The card of a Post that was approved or deleted has gone, or is on its way out.
-    if (document.activeElement !== before) focusOneOf([...drawnAnew(before), ...alike])
+    const { key, timeStamp = 0 } = lastPress.current ?? {}
+    if (document.activeElement !== before) focusOneOf([...drawnAnew(before), ...alike], key)
     // The second half of a double Enter would press what opened the thing that the first half closed.
-    if (enteredAt.current !== undefined) ignoreKeyPresses(before, enteredAt.current + DOUBLE_ENTER_MS)
+    if (key === 'Enter') ignoreKeyPresses(before, timeStamp + DOUBLE_ENTER_MS)
   })
 
   useEffect(() => {
     if (leaving) return
-    const note = ({ key, timeStamp }: KeyboardEvent) => {
-      enteredAt.current = key === 'Enter' ? timeStamp : undefined
+    const note = (press: KeyboardEvent) => {
+      lastPress.current = press
     }
     window.addEventListener('keydown', note, true)
     return () => {
