@@ -21,8 +21,8 @@ export const HEBREW_AI_STEP_FAILURES: WordTable = {
   '{name} had not answered after {time}, so Vellora stopped it.':
     '{name} לא ענה אחרי {time}, ולכן Vellora עצרה אותו.',
   '{name} ended with an error after answering': '{name} נעצר עם שגיאה אחרי שענה',
-  '{trouble} ({name} exited with {code})': '{trouble} ({name} נסגר: \u2068{code}\u2069)',
-  '{trouble} ({name} exited with {code}: {said})': '{trouble} ({name} נסגר: \u2068{code}: {said}\u2069)',
+  '{trouble} ({name} exited with {code})': '{trouble} ({name} נסגר, {code})',
+  '{trouble} ({name} exited with {code}: {said})': '{trouble} ({name} נסגר, {code}: \u2068{said}\u2069)',
   'Making was stopped before {name} answered.': 'היצירה נעצרה לפני ש{name} ענה.',
   '{name}\'s answer does not match the schema of step "{id}": {problems}':
     'התשובה של {name} לא מתאימה למה שהשלב צריך: {problems}',

@@ -72,9 +72,10 @@ export const HEBREW_MAKING_WORK: WordTable = {
     '{what}: התוכנה לא נפתחה (\u2068{command}\u2069): \u2068{problem}\u2069',
   '{what} had not finished after {minutes} minutes, so Vellora stopped it.':
     '{what}: זה לא הסתיים אחרי {minutes} דקות, ולכן Vellora עצרה את זה.',
-  '{what} failed (ended with {code}): {detail}':
-    '{what}: זה לא הצליח (\u2068{code}\u2069): \u2068{detail}\u2069',
-  'Reading a picture failed (ended with {code}).': 'קריאת התמונה לא הצליחה (\u2068{code}\u2069).',
+  'code {number}': 'קוד {number}',
+  'signal {name}': 'סיגנל {name}',
+  '{what} failed (ended with {code}): {detail}': '{what}: זה לא הצליח ({code}): \u2068{detail}\u2069',
+  'Reading a picture failed (ended with {code}).': 'קריאת התמונה לא הצליחה ({code}).',
   'Reading a picture failed: {file} is in use by another program, or cannot be opened for now (FFmpeg said: {said}).':
     'קריאת התמונה לא הצליחה: תוכנה אחרת משתמשת בקובץ \u2068{file}\u2069, או שאי אפשר לפתוח אותו כרגע (FFmpeg אמר: \u2068{said}\u2069).',
   '{name} is not on the PATH.': '\u2068{name}\u2069 לא נמצא ב-PATH.',
@@ -99,7 +100,7 @@ export const HEBREW_MAKING_WORK: WordTable = {
   "The part of Vellora that runs voices and pictures on this computer would not start. A security program blocking it is the usual reason, or this computer missing Microsoft's Visual C++ runtime (it is a free download from Microsoft). Allow Vellora in the security program or install the runtime, then make this step again.":
     'החלק של Vellora שמפעיל קולות ותמונות במחשב הזה לא נפתח. בדרך כלל תוכנת אבטחה חוסמת אותו, או שחסר במחשב Visual C++ Runtime של Microsoft (הורדה חינם מ-Microsoft). אשרו את Vellora בתוכנת האבטחה או התקינו את מה שחסר, ואז צרו את השלב שוב.',
   'it cannot open a model or has no tensors': 'הוא לא יכול לפתוח מודל',
-  'Blender ended with {code}: {output}': 'Blender נעצר (\u2068{code}\u2069): \u2068{output}\u2069',
+  'Blender ended with {code}: {output}': 'Blender נעצר ({code}): \u2068{output}\u2069',
   "Blender is not in the 3D Add-on's folder.": 'Blender לא נמצא בתיקייה של תוסף התלת-ממד.',
   'Blender took too long to draw the model.': 'ל-Blender לקח יותר מדי זמן לצייר את המודל.',
   'The 3D Add-on is not installed on this computer.': 'תוסף התלת-ממד לא מותקן במחשב הזה.',

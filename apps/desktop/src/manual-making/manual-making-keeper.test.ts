@@ -18,6 +18,7 @@ import type { MakingDependencies } from '../making/job/making-dependencies.ts'
 import { makeManualStep } from '../making/job/manual-step.ts'
 import type { ManualJob } from '../making/process/worker-protocol.ts'
 import { notMade, STOPPED } from '../making/process/worker-protocol.ts'
+import { exitWording } from '../programs/run-program.ts'
 import { byHandOnline } from '../runner/post-steps/by-hand-online.ts'
 import type { PostStepsSource } from '../runner/post-steps/post-steps-source.ts'
 import type { ListedStepFile } from '../runner/post-steps/step-files-source.ts'
@@ -362,12 +363,12 @@ test('a step that fails is reported and not tried again by itself; Try again tak
 test("an AI's usage limit is told whole in Hebrew", async () => {
   addWords('he', HEBREW)
   const { openAndOk, instead } = await byHand()
-  const exit = { trouble: { form: 'Try again at 3pm' }, name: 'Claude', code: 'code 1' }
+  const exit = { trouble: { form: 'Try again at 3pm' }, name: 'Claude', code: exitWording(1, null) }
   const limit = sentence('{trouble} ({name} exited with {code})', exit)
   instead.set('idea', () => Promise.reject(new AiUsageWait(limit, { resumesAt: new Date().toISOString() })))
   const { next } = (await openAndOk()).view
   expect(next.kind === 'failed' && spokenIn('he', () => manualStopWords(next.error))).toMatch(
-    /: Try again at 3pm \(Claude נסגר: /,
+    /: Try again at 3pm \(Claude נסגר, קוד 1\)/,
   )
 })
 

@@ -5,7 +5,7 @@ import { sentence } from '@vellora/records/core/sentence.ts'
 import { WordedError } from '../base/worded-error.ts'
 import { argv } from './argv.ts'
 import { saysFileInUse } from './program-failures.ts'
-import { endedWith, lastWords, type ProgramRunOptions } from './run-program.ts'
+import { exitWording, lastWords, type ProgramRunOptions } from './run-program.ts'
 import { runToEnd, runUnlessStopped } from './run-to-end.ts'
 
 /** What a media file holds. */
@@ -67,7 +67,7 @@ export async function decodesAsPicture(ffmpeg: string, file: string, options: Lo
   })
   if (code === null)
     throw new WordedError(
-      sentence('Reading a picture failed (ended with {code}).', { code: endedWith(code, signal) }),
+      sentence('Reading a picture failed (ended with {code}).', { code: exitWording(code, signal) }),
     )
   if (code !== 0 && saysFileInUse(stderr)) {
     throw new WordedError(

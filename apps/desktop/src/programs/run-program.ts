@@ -1,5 +1,6 @@
 import { spawn } from 'node:child_process'
 import { StringDecoder } from 'node:string_decoder'
+import { englishText, type Sentence, sentence } from '@vellora/records/core/sentence.ts'
 import { endingWithUs } from './end-with-us.ts'
 import { killTree } from './kill-tree.ts'
 
@@ -119,8 +120,16 @@ export function lastWords(stderr: string): string {
   return stderr.trim().slice(-LAST_WORDS)
 }
 
+/** How a program ended, for a log: "code 1", "signal SIGKILL". */
 export function endedWith(code: number | null, signal: string | null): string {
-  return code === null ? `signal ${signal}` : `code ${code}`
+  return englishText(exitWording(code, signal))
+}
+
+/** `endedWith` for a failure's sentence. */
+export function exitWording(code: number | null, signal: string | null): Sentence {
+  return code === null
+    ? sentence('signal {name}', { name: `${signal}` })
+    : sentence('code {number}', { number: code })
 }
 
 function notify<Piece>(listener: ((piece: Piece) => void) | undefined, piece: Piece): void {

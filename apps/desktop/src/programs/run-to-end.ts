@@ -6,7 +6,7 @@ import {
   ProgramTimedOut,
   stoppedError,
 } from './program-failures.ts'
-import { endedWith, lastWords, type ProgramRun, type ProgramRunOptions, runProgram } from './run-program.ts'
+import { exitWording, lastWords, type ProgramRun, type ProgramRunOptions, runProgram } from './run-program.ts'
 
 type RunToEndOptions = ProgramRunOptions & {
   /** For FFmpeg: its progress is read in place of its output. */
@@ -71,7 +71,7 @@ export async function runToEnd(
   throw new ProgramEndedWithError(
     sentence('{what} failed (ended with {code}): {detail}', {
       what: asSentence(what),
-      code: endedWith(code, signal),
+      code: exitWording(code, signal),
       detail,
     }),
     run,

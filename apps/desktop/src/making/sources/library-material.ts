@@ -53,7 +53,7 @@ export async function forStep<Value>(work: () => Promise<Value>): Promise<Value>
     return await work()
   } catch (error) {
     if (error instanceof LibraryCacheError && !error.retryable) {
-      throw new PermanentStepFailure(error.message, { cause: error })
+      throw new PermanentStepFailure(error.wording, { cause: error })
     }
     throw error
   }

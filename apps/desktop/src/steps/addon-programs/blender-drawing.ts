@@ -4,7 +4,7 @@ import { sentence } from '@vellora/records/core/sentence.ts'
 import type { AddonFolders } from '../../addons/run/addon-python.ts'
 import { WordedError } from '../../base/worded-error.ts'
 import { stoppedError } from '../../programs/program-failures.ts'
-import { endedWith, lastWords, runProgram } from '../../programs/run-program.ts'
+import { exitWording, lastWords, runProgram } from '../../programs/run-program.ts'
 import { BLENDER_RENDER_MODEL_PY, blenderRenderCommand, findBlender } from './addon-commands.ts'
 
 /** Draws glTF models to square pictures with a transparent background. */
@@ -36,7 +36,7 @@ export function blenderDrawing(
       if (run.code === 0) return
       const output = lastWords(run.stderr) || lastWords(run.stdout.toString('utf8'))
       throw new WordedError(
-        sentence('Blender ended with {code}: {output}', { code: endedWith(run.code, run.signal), output }),
+        sentence('Blender ended with {code}: {output}', { code: exitWording(run.code, run.signal), output }),
       )
     },
   }

@@ -1,6 +1,6 @@
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
 import type { ReadResult } from '@vellora/records/core/parsed.ts'
-import { asSentence, sentence, sentences } from '@vellora/records/core/sentence.ts'
+import { asSentence, type Sentence, sentence, sentences } from '@vellora/records/core/sentence.ts'
 import type { Environment, GivenEnvironment } from '@vellora/records/making/ai/ai-cli.ts'
 import type { UsageLimit } from '@vellora/records/making/ai/ai-usage-limits.ts'
 import type { CallUse } from '@vellora/records/making/ai/ai-use.ts'
@@ -9,7 +9,12 @@ import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { WordedError } from '../../base/worded-error.ts'
 import { type CliPlaces, searchOptionsOf } from '../../programs/ai-cli-places.ts'
 import { findProgram } from '../../programs/find-program.ts'
-import { endedWith, type ProgramRun, type ProgramRunOptions, runProgram } from '../../programs/run-program.ts'
+import {
+  exitWording,
+  type ProgramRun,
+  type ProgramRunOptions,
+  runProgram,
+} from '../../programs/run-program.ts'
 
 /** All that differs between the coding agents that can answer an AI step. */
 export type AiCli = CliPlaces & {
@@ -59,8 +64,7 @@ export type PreparedRun = {
 export type CliRun = {
   /** It exited by itself, with code 0. */
   readonly ok: boolean
-  /** "code 1", "signal SIGKILL". */
-  readonly ended: string
+  readonly ended: Sentence
   readonly stdout: string
   readonly stderr: string
   readonly stopped: ProgramRun['stopped']
@@ -86,7 +90,7 @@ export async function runCli(
   })
   return {
     ok: code === 0 && !stopped,
-    ended: endedWith(code, signal),
+    ended: exitWording(code, signal),
     stdout: stdout.toString(),
     stderr,
     stopped,

@@ -45,7 +45,13 @@ test.each<[Partial<Behaviour>, string]>([
   expect(aiCalls(post.folder)).toEqual([])
 })
 
-const ran = (ok: boolean, stderr = ''): CliRun => ({ ok, stderr, stdout: '', ended: '', stopped: undefined })
+const ran = (ok: boolean, stderr = ''): CliRun => ({
+  ok,
+  stderr,
+  stdout: '',
+  ended: { form: 'code 0' },
+  stopped: undefined,
+})
 
 test.each<[string, AskCli, string]>([
   [

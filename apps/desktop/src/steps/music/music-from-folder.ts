@@ -66,7 +66,7 @@ async function musicFromFolder(music: FolderMusic): Promise<void> {
     throw failure(
       sentence(
         "FFmpeg could not make the music from {name} in the Pipeline's Music Folder, which Vellora took because {why}. Replace that file, or take it out of the folder. ({said})",
-        { name, why: asSentence(why), said: cause.message },
+        { name, why: asSentence(why), said: asSentence(cause.wording) },
       ),
       { cause },
     )

@@ -150,7 +150,7 @@ async function finishedVideo(purchase: VideoPurchase): Promise<string> {
 function earlierVideo(purchase: VideoPurchase, videoId: string): Promise<HeygenVideoState> {
   return untilEnded(purchase, videoId).catch((cause: unknown) => {
     if (!(cause instanceof HeygenError && cause.status === 404)) throw cause
-    throw new UncollectableJob('heygen', cause.message, { video_id: videoId }, { cause })
+    throw new UncollectableJob('heygen', cause.wording, { video_id: videoId }, { cause })
   })
 }
 

@@ -9,7 +9,7 @@ import {
   reelMoodOf,
 } from '@vellora/records/compositions/pictures/picture-reel.ts'
 import { type ReadResult, unreadable, valueRead } from '@vellora/records/core/parsed.ts'
-import { sentence } from '@vellora/records/core/sentence.ts'
+import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
 import {
   isMusicChangeNote,
   MUSIC_CHANGE_NOTE,
@@ -77,7 +77,7 @@ export function pictureReelStep(deps: PictureReelDeps = {}): StepExecutor {
       throw new PermanentStepFailure(
         sentence(
           `Step "{id}": FFmpeg could not make the Reel from {name} of the Pipeline's Music Folder and the Post's pictures. Replace the track or take it out of the folder. ({said})`,
-          { id: step.id, name, said: cause.message },
+          { id: step.id, name, said: asSentence(cause.wording) },
         ),
         { cause },
       )

@@ -39,6 +39,6 @@ export function bytesSent(report: StepContext['reportProgress']): (done: number,
 export function forTheRunner(sending: Promise<Confirmation>): Promise<Confirmation> {
   return sending.catch((error: unknown) => {
     const isFinal = error instanceof LibraryCacheError && !error.retryable
-    throw isFinal ? new PermanentStepFailure(error.message, { cause: error }) : error
+    throw isFinal ? new PermanentStepFailure(error.wording, { cause: error }) : error
   })
 }

@@ -34,7 +34,7 @@ export function grokPlatesStep(deps: GrokPlatesDeps): StepExecutor {
       else await sendRequest(step, call, context, deps)
     } catch (error) {
       const isFinal = error instanceof LibraryCacheError && !error.retryable
-      throw isFinal ? new PermanentStepFailure(error.message, { cause: error }) : error
+      throw isFinal ? new PermanentStepFailure(error.wording, { cause: error }) : error
     }
   }
 }
