@@ -129,8 +129,6 @@ test("an Editor changes a Pipeline on each of the builder's tabs, and a Viewer o
   await firstLesson.getByRole('button', { name: 'Reword this Lesson' }).click()
   await page.getByRole('textbox', { name: 'Reword this Lesson' }).fill('Never shout')
   await page.keyboard.press('Enter')
-  await firstLesson.getByRole('button', { name: 'Remove this Lesson' }).click()
-  await press('Undo')
   await firstLesson.getByText('Never shout').waitFor()
 
   await open('Fonts and animations')
@@ -159,6 +157,16 @@ test("an Editor changes a Pipeline on each of the builder's tabs, and a Viewer o
   await press('Save')
   await sees(`Rules and look saved for ${NAME}. New Posts use them.`)
   await close()
+
+  // Neither is an Undo over when it does not get through.
+  await firstLesson.getByRole('button', { name: 'Remove this Lesson' }).click()
+  await sees('Lesson removed. New Posts are made without it.')
+  await service.stop()
+  await press('Undo')
+  await sees(/could not reach the online service to put the Lesson back/)
+  await service.resume()
+  await press('Undo')
+  await firstLesson.getByText('Never shout').waitFor()
 
   await tab('Autonomy and credits')
   await open('Autopilot')

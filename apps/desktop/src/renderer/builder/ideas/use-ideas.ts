@@ -14,12 +14,13 @@ import {
 import { PIPELINES_CHANGED, POSTS_CHANGED } from '../../shared/change-notices.ts'
 import { type ActionPage, runListedAction } from '../../shared/listed-action.ts'
 import { useCall } from '../../shared/use-call.ts'
+import type { Builder } from '../builder.ts'
 
 export type IdeasDeps = {
   readonly pageId: string
   readonly page: ActionPage
   readonly pipelineId: string
-  readonly onToast: (text: string, undo?: () => void) => void
+  readonly onToast: Builder['toast']
 }
 
 type NamedIdea = Pick<Idea, 'id' | 'text'>
@@ -85,8 +86,13 @@ export function useIdeas({ pageId, page, pipelineId, onToast }: IdeasDeps) {
       () => pipelines.restoreIdea(pageId, pipelineId, idea.id),
       value => t('Vellora could not put the idea back: {problem}', { problem: value }),
     )
-    if (answer.ok) setStored(last => without(last, idea).toSpliced(index, 0, answer.value))
-    onToast(answer.ok ? ideaBackWords() : answer.message)
+    if (answer.ok) {
+      setStored(last => without(last, idea).toSpliced(index, 0, answer.value))
+      onToast(ideaBackWords())
+    } else {
+      const undo = answer.retryable ? () => void restore(idea, index) : undefined
+      onToast(answer.message, undo, { isError: true })
+    }
     readAgain()
   }
 

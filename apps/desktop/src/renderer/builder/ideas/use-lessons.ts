@@ -14,7 +14,13 @@ export type LessonsRead = ReadState<readonly Lesson[]>
 /** `chart`: the sentence is about what a Post is made of, which is for the agent. */
 export type LessonEditAnswer =
   | { readonly done: true; readonly lessons: readonly Lesson[] }
-  | { readonly done: false; readonly message: string; readonly chart: boolean }
+  | {
+      readonly done: false
+      readonly message: string
+      readonly chart: boolean
+      /** The same may work in a moment. */
+      readonly retryable?: boolean
+    }
 
 type Toast = Builder['toast']
 type EditCall = () => ReturnType<typeof window.vellora.lessons.add>
@@ -36,7 +42,9 @@ export function useLessons(pageId: string, pipelineId: string, read: LessonsRead
   ): Promise<LessonEditAnswer> {
     const answer = await answered(call, threw)
     if (read.phase !== 'loading') read.reload()
-    if (!answer.ok) return { done: false, message: answer.message, chart: false }
+    if (!answer.ok) {
+      return { done: false, message: answer.message, chart: false, retryable: answer.retryable }
+    }
     const edit = answer.value
     if (!edit.done) {
       return {
@@ -59,23 +67,34 @@ export function useLessons(pageId: string, pipelineId: string, read: LessonsRead
     setHidden(ids => ids.filter(other => other !== id))
     if (!answer.done) return toast(answer.message, undefined, { isError: true })
     const ids = [...undoable.current, id]
+    offerBack(lessonOffWords(ids.length), ids)
+  }
+
+  function offerBack(text: string, ids: readonly string[], isError = false) {
     const onGone = () => {
       undoable.current = []
     }
-    toast(lessonOffWords(ids.length), () => void restore(ids), { onGone })
+    toast(text, () => void restore(ids), { isError, onGone })
     undoable.current = ids
   }
 
+  /** One that cannot come back keeps none of the others. */
   async function restore(ids: readonly string[]) {
+    const left: string[] = []
+    let problem: string | undefined
     for (const id of ids) {
       const answer = await change(
         'restore',
         () => lessons.restore(pageId, pipelineId, id),
         value => t('Vellora could not put the Lesson back: {problem}', { problem: value }),
       )
-      if (!answer.done) return toast(answer.message, undefined, { isError: true })
+      if (answer.done) continue
+      problem = answer.message
+      if (answer.retryable) left.push(id)
     }
-    toast(lessonBackWords(ids.length))
+    if (problem === undefined) toast(lessonBackWords(ids.length))
+    else if (left.length > 0) offerBack(problem, left, true)
+    else toast(problem, undefined, { isError: true })
   }
 
   async function add(text: string) {
