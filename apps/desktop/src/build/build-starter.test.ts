@@ -177,7 +177,13 @@ describe('the starter', () => {
     await starter.resume()
     expect(starter.waits()).toEqual([])
     await starter.resume()
-    await expect.poll(starter.waits).toMatchObject([{ ended: { outcome: { kind: 'passed' } } }])
+    const ended = [{ ended: { outcome: { kind: 'passed' } } }]
+    await expect.poll(starter.waits).toMatchObject(ended)
+
+    void starter.leave()
+    member.mockReturnValueOnce('amir')
+    expect(starter.waits()).toEqual([])
+    expect(starter.waits()).toMatchObject(ended)
   })
 
   test('waits with a cut-off Build for the sign-in to a tool that it ordered from', async () => {

@@ -82,12 +82,17 @@ export function createRunningBuilds(deps: RunningBuildsDeps): RunningBuilds {
   const { warn } = createWarnings(deps.logger)
   const listeners = createListeners<[BuildView]>()
   const views = new Map<string, BuildView>()
+  /** The Pipelines whose Build was there when its Member signed out: nobody else sees it, or tries it again. */
+  const left = new Set<string>()
   const running = new Map<string, Running>()
   const quitting = new AbortController()
   let isQuitting = false
 
   const goingOn = () => [...running.values()].filter(({ stopping }) => !stopping.signal.aborted)
   const isLatest = (build: Running) => running.get(build.job.start.pipelineId) === build
+
+  const isShown = ({ pipelineId, startedBy }: BuildView) =>
+    !left.has(pipelineId) || startedBy === deps.member()
 
   function show(view: BuildView) {
     if (views.get(view.pipelineId) === view) return
@@ -112,6 +117,7 @@ export function createRunningBuilds(deps: RunningBuildsDeps): RunningBuilds {
       prepared,
     }
     running.set(job.start.pipelineId, build)
+    left.delete(job.start.pipelineId)
     show(firstView(job.start, job.computer, beginning))
     build.done = make(build).then(outcome => end(build, outcome))
     return build.done
@@ -199,21 +205,26 @@ export function createRunningBuilds(deps: RunningBuildsDeps): RunningBuilds {
   return {
     start,
     showNotStarted(start, why) {
-      const view = firstView(start, deps.computer(), {})
+      const view = firstView(start, deps.computer(), { by: deps.member() })
+      left.delete(start.pipelineId)
       show(endBuildView(view, { kind: 'nothing', why, aiSteps: 0 }, view.startedAt))
     },
     has: pipelineId => running.has(pipelineId),
-    viewOf: pipelineId => views.get(pipelineId),
+    viewOf(pipelineId) {
+      const view = views.get(pipelineId)
+      return view && isShown(view) ? view : undefined
+    },
     async stop() {
       isQuitting = true
       await Promise.allSettled(goingOn().map(markQuit))
       quitting.abort()
     },
     async leave() {
-      const left = goingOn()
-      for (const { leaving } of left) leaving.abort()
-      await Promise.allSettled(left.flatMap(build => [markQuit(build), build.done]))
-      return left.map(({ job }) => job.start.pipelineId)
+      for (const pipelineId of views.keys()) left.add(pipelineId)
+      const cutOff = goingOn()
+      for (const { leaving } of cutOff) leaving.abort()
+      await Promise.allSettled(cutOff.flatMap(build => [markQuit(build), build.done]))
+      return cutOff.map(({ job }) => job.start.pipelineId)
     },
     stopBuild,
     async endBuild(pipelineId) {
@@ -231,7 +242,7 @@ export function createRunningBuilds(deps: RunningBuildsDeps): RunningBuilds {
       letUsePlanUp(build)
       return true
     },
-    waits: () => [...views.values()],
+    waits: () => [...views.values()].filter(isShown),
     onChange: listener => listeners.add(quietly(listener)),
   }
 }
