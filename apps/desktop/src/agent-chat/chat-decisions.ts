@@ -125,17 +125,7 @@ async function accept(chats: Chats, offered: Offered, accepting: Accepting): Pro
     ...(look && { look }),
   })
 
-  const likeness = look === 'video' ? LIKENESSES[card.example] : undefined
-  if (reading && likeness?.letters) {
-    await planning
-      .saveTextStyle?.(pageId, pipelineId, textStyleFromReading(reading))
-      .catch(logged("Could not set the letters of a Pipeline to its video's: "))
-  }
-  if (reading && likeness?.colours) {
-    await planning
-      .saveColours?.(pageId, pipelineId, reading.looked.colours)
-      .catch(logged("Could not set the colours of a Pipeline to its video's: "))
-  }
+  if (look === 'video') await takeLikeness(chats, offered, planning, pipelineId)
   const liked = referenceVideoOf(chat.messages)
   const referenceVideo =
     liked &&
@@ -163,6 +153,26 @@ async function accept(chats: Chats, offered: Offered, accepting: Accepting): Pro
     get unlinked() {
       return made.unlinked
     },
+  }
+}
+
+/** Gives a Pipeline the letters and colours of the video that the Member likes, as far as its Example can have them. */
+async function takeLikeness(
+  { shared: { logged } }: Chats,
+  { card: { example, reading }, pageId }: Offered,
+  planning: PlanningPort,
+  pipelineId: string,
+): Promise<void> {
+  const likeness = LIKENESSES[example]
+  if (reading && likeness?.letters) {
+    await planning
+      .saveTextStyle?.(pageId, pipelineId, textStyleFromReading(reading))
+      .catch(logged("Could not set the letters of a Pipeline to its video's: "))
+  }
+  if (reading && likeness?.colours) {
+    await planning
+      .saveColours?.(pageId, pipelineId, reading.looked.colours)
+      .catch(logged("Could not set the colours of a Pipeline to its video's: "))
   }
 }
 

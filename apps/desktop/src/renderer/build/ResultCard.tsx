@@ -49,8 +49,6 @@ export function ResultCard(props: ResultCardProps) {
   const isKept = result.accepted !== undefined
   const stage = isKept ? 'kept' : (change?.stage.kind ?? 'closed')
   const problem = isKept ? undefined : props.problem
-  const spent = joinedWithAnd(spentLines(result.spent ?? {}))
-  const perhaps = joinedWithAnd(spentLines(result.perhaps ?? {}))
   const actionSlot = useMorph(stage)
   const noteSlot = useMorph(problem ?? stage)
   // The pressed button goes with its stage; what follows it takes the focus.
@@ -70,15 +68,7 @@ export function ResultCard(props: ResultCardProps) {
       <ResultPhone reel={result.reel} pictures={result.pictures} label={words.play} />
       <div className="build-column">
         {props.children}
-        {result.freeDraft && (
-          <Notice lead={t('Made with free tools only.')}>
-            {t('The full version could not be made this time. Your Posts are made in full.')}
-            {result.fullWhy && ` ${whyInLanguage(result.fullWhy, result.fullWhyHe)}`}
-            {spent !== '' && ` ${t('Spent on the full version: {words}.', { words: spent })}`}
-            {perhaps !== '' &&
-              ` ${t('An order that was never answered may have cost {words}. If it cannot be found, a change orders it again.', { words: perhaps })}`}
-          </Notice>
-        )}
+        {result.freeDraft && <FreeDraftNotice result={result} />}
         {(isKept || onKeep || change || onSeeMore) && (
           <div ref={actionSlot}>
             {stage === 'kept' && (
@@ -134,6 +124,22 @@ export function ResultCard(props: ResultCardProps) {
         </div>
       </div>
     </Card>
+  )
+}
+
+/** Why the winner is only a draft, and what the try to make it in full has cost. */
+function FreeDraftNotice({ result }: Pick<ResultProps, 'result'>) {
+  const { fullWhy, fullWhyHe, spent = {}, perhaps = {} } = result
+  const spentWords = joinedWithAnd(spentLines(spent))
+  const perhapsWords = joinedWithAnd(spentLines(perhaps))
+  return (
+    <Notice lead={t('Made with free tools only.')}>
+      {t('The full version could not be made this time. Your Posts are made in full.')}
+      {fullWhy && ` ${whyInLanguage(fullWhy, fullWhyHe)}`}
+      {spentWords && ` ${t('Spent on the full version: {words}.', { words: spentWords })}`}
+      {perhapsWords &&
+        ` ${t('An order that was never answered may have cost {words}. If it cannot be found, a change orders it again.', { words: perhapsWords })}`}
+    </Notice>
   )
 }
 
