@@ -26,7 +26,7 @@ export async function knownCause(job: CheckJob): Promise<string | undefined> {
   return note.ok ? undefined : note.cause || NO_CAUSE
 }
 
-/** Runs the check and keeps a definite answer. Returns why the Add-on cannot start; nothing for a stopped check. */
+/** Runs the check and keeps a definite answer. Returns why the Add-on cannot start; `undefined` for a stopped check. */
 export async function selfCheck({ id, folder, check, signal, log }: CheckJob): Promise<string | undefined> {
   const answer = await check
     .run(folder, signal)

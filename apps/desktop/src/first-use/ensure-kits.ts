@@ -26,7 +26,7 @@ export type KitProgress = {
   readonly file: string
   readonly doneBytes: number
   readonly totalBytes: number
-  /** Nothing when no size is known. */
+  /** Missing when no size is known. */
   readonly percent?: number
 }
 

@@ -108,7 +108,7 @@ async function request(
   }
 }
 
-/** The place in the file at which an answer starts; nothing when it does not go with what is kept. */
+/** The place in the file at which an answer starts; `undefined` when it does not go with what is kept. */
 function startOf({ status, headers }: Response, kept: number, download: FileDownload): number | undefined {
   if (status === 416) return undefined
   if (status !== 200 && status !== 206) {

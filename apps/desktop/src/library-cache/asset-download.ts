@@ -31,7 +31,7 @@ export type AssetDownloadDeps = {
   readonly fetch: typeof globalThis.fetch
   readonly stallMs: number
   readonly allowLoopback: AllowedLoopback
-  /** Nothing when nobody can say. */
+  /** `undefined` when nobody can say. */
   readonly freeBytes: (folder: string) => Promise<number | undefined>
 }
 

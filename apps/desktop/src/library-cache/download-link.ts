@@ -7,7 +7,7 @@ import type { OnlineAnswered } from '../session/online-service.ts'
 /** A signed address of a file, which works for a while without a sign-in. */
 export type DownloadLink = { readonly url: string; readonly expiresAt: string }
 
-/** Reads an answer that carries a link; nothing when the file is gone. `linkTo` says what the link is for. */
+/** Reads an answer that carries a link; `undefined` when the file is gone. `linkTo` says what the link is for. */
 export function readDownloadLink(
   { status, body }: OnlineAnswered,
   what: Wording,

@@ -54,7 +54,7 @@ export async function noteAndClear({ folder, used, listed, isBusy, now }: Copies
   await writeWhole(notes, JSON.stringify(written))
 }
 
-/** Since when a part of a download lies there; nothing for a whole copy, which stays. */
+/** Since when a part of a download lies there; `undefined` for a whole copy, which stays. */
 async function leftSince(path: string): Promise<number | undefined> {
   if (!PARTIAL_ENDING.test(path)) return undefined
   return (await stat(path).catch(() => undefined))?.mtimeMs

@@ -27,7 +27,7 @@ export type LibraryViewSource = {
 }
 
 export type AssetLinkSource = {
-  /** A fresh address of an Asset's bytes; nothing when the Asset is gone. */
+  /** A fresh address of an Asset's bytes; `undefined` when the Asset is gone. */
   readonly link: (pageId: string, assetId: string) => Promise<DownloadLink | undefined>
 }
 

@@ -19,7 +19,7 @@ export type PopUp = {
 }
 
 export type PopUpKeeperDeps = {
-  /** Nothing in a build without an online service. */
+  /** `undefined` in a build without an online service. */
   readonly baseUrl: string | undefined
   readonly session: Pick<SessionKeeper, 'token' | 'retry'>
   readonly bell: Pick<NotificationsKeeper, 'state' | 'onChange'>

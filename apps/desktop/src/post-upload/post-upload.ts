@@ -65,7 +65,7 @@ export type PostUpload = {
   readonly sendPictures: (post: PicturesToSend) => Promise<Confirmation>
 }
 
-/** Nothing for a file that the storage had whole. */
+/** `undefined` for a file that the storage had whole. */
 type Receipts = readonly PartReceipt[] | undefined
 
 /** An earlier try got through, and only its answer was lost. */
@@ -128,7 +128,7 @@ export function onlinePostUpload({
     return frames.length
   }
 
-  /** Nothing when the online service takes no Reel: the Post then goes without it. */
+  /** `undefined` when the online service takes no Reel: the Post then goes without it. */
   async function sendReel(
     call: Call,
     reel: OutgoingFile,

@@ -11,7 +11,7 @@ const FINGERPRINT = /^#[\dA-F]{64}$/
 
 type Environment = Readonly<Record<string, string | undefined>>
 
-/** The origin of the online service that this run talks to; nothing when there is no address that is safe to use. */
+/** The origin of the online service that this run talks to; `undefined` without an address that is safe to use. */
 export function onlineAddress(
   isPackaged: boolean,
   environment: Environment,

@@ -2,7 +2,7 @@ import { isNotSignedIn, type OnlineAnswer, type OnlineServiceDeps, onlineService
 import type { SessionKeeper } from './session-keeper.ts'
 
 export type PersonAskerDeps = Omit<OnlineServiceDeps, 'baseUrl'> & {
-  /** Nothing in a build without an online service. */
+  /** `undefined` in a build without an online service. */
   readonly baseUrl: string | undefined
   readonly session: Pick<SessionKeeper, 'token' | 'retry'>
 }

@@ -25,7 +25,7 @@ const DEFAULT_TIMEOUT_MS = 20_000
 const DEFAULT_RETRY_MS = 60_000
 
 export type SessionKeeperDeps = {
-  /** Nothing in a build without an online service: nobody can sign in there. */
+  /** `undefined` in a build without an online service: nobody can sign in there. */
   readonly baseUrl: string | undefined
   readonly vault: SecretStore
   readonly computerName: string
@@ -187,7 +187,7 @@ export function createSessionKeeper({
     return { ok: true }
   }
 
-  /** Nothing when the online service does not say. */
+  /** `undefined` when the online service does not say. */
   async function askSignUpOpen(): Promise<boolean | undefined> {
     const answer = await client?.send('GET', '/sign-up/status')
     const open = answer?.kind === 'answer' && answer.status === 200 ? fieldsOf(answer.body).open : undefined

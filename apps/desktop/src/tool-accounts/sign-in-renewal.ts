@@ -50,7 +50,7 @@ export type RenewalOptions = {
 /** Where a connection to a tool gets its access tokens. */
 export type TokenSource = {
   readonly current: () => Promise<string>
-  /** Another token than the refused one; nothing when there is none. */
+  /** Another token than the refused one; `undefined` when there is none. */
   readonly renew: (rejected: string) => Promise<string | undefined>
 }
 

@@ -33,7 +33,7 @@ export function signInKey(account: { readonly id: string }): string {
   return `tool-account/${account.id}`
 }
 
-/** Nothing when a field is not what it should be: half a sign-in is none. */
+/** `undefined` when a field is not what it should be: half a sign-in is none. */
 export function parseStoredSignIn(text: string): StoredSignIn | undefined {
   const stored = parsedJson(text)
   if (!isRecord(stored)) return undefined

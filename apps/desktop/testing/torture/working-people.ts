@@ -12,7 +12,7 @@ import { md5Of } from './made-files.ts'
 import type { Random } from './torments.ts'
 
 type Answer = { readonly status: number; readonly body: unknown }
-/** Gives nothing when the service went away before it answered. */
+/** Returns `undefined` when the service went away before it answered. */
 type Ask = (method: string, path: string, sent: unknown) => Promise<Answer | undefined>
 
 /** What lies in the data folder of a service that has ended. */

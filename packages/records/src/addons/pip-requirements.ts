@@ -29,7 +29,7 @@ export function requirementLines(text: string): readonly string[] {
   return lines.filter(line => line !== '')
 }
 
-/** What keeps pip from checking every package that a text names; nothing when all of them are pinned. */
+/** What keeps pip from checking every package that a text names; empty when all of them are pinned. */
 export function pipRequirementProblems(text: string): readonly string[] {
   if (text.length > PIP_REQUIREMENTS_MAX) {
     return ['The Python packages are listed in more text than an entry may carry.']

@@ -1,7 +1,7 @@
 type WidthOf = (text: string) => number
 type Split = { readonly cost: number; readonly lines: readonly string[] }
 
-/** A line of words from a start up to an end, and how uneven it makes the lines; nothing when it is too wide. */
+/** A line of words from a start up to an end, and how uneven it makes the lines; `undefined` when it is too wide. */
 type LineOf = (start: number, end: number) => { readonly text: string; readonly cost: number } | undefined
 
 /** The fewest lines that words take; `undefined` when a word is too wide, or when they take more than the most. */

@@ -62,7 +62,7 @@ export type FilmEnd = { readonly bodyDb: number; readonly tailDb: number }
 
 type Checked = {
   readonly facts: VideoFacts
-  /** Nothing when it could not be measured. */
+  /** `undefined` when it could not be measured. */
   readonly end: FilmEnd | undefined
   readonly checks: LaunchFilmChecks
   /** What the brief's file holds. */

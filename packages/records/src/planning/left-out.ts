@@ -34,7 +34,7 @@ export type LeftOutPart = NamedLeftOut & {
 
 type FittedParts = { readonly parts: readonly RequestPart[] }
 
-/** Tells the agent what is left out, and how to name it; nothing when nothing is. */
+/** Tells the agent what is left out, and how to name it; empty when nothing is. */
 export function leftOutPlanningLine(fitted: FittedParts, gaps: readonly ReadingGap[] = []): string {
   const things = [...cannotParts(fitted), ...gaps.map(({ says, point }) => ({ what: says, point }))]
   if (things.length === 0) return ''

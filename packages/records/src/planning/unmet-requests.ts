@@ -26,7 +26,7 @@ export type UnmetRequest =
   | (UnmetAsk & {
       readonly kind: 'closest' | 'left_out' | 'out_of_tries'
       readonly start: VersionStart
-      /** Nothing for a Recipe that was built fresh. */
+      /** Missing for a Recipe that was built fresh. */
       readonly example?: ExampleId
     })
   | { readonly kind: 'help'; readonly question: string }

@@ -34,7 +34,7 @@ export function placeName({ platform, isStory }: PlaceRow): string {
   return isStory ? storyRowLabel(name) : name
 }
 
-/** What a row of `goesOutTo` says; nothing for any other text. */
+/** What a row of `goesOutTo` says; `undefined` for any other text. */
 export function readPlaceRow(row: string): PlaceRow | undefined {
   const [first = '', ...rest] = row.split(BETWEEN)
   const isStory = first.endsWith(STORY)

@@ -28,7 +28,7 @@ export type IdeaStats = {
   readonly worst: readonly IdeaStatsPost[]
 }
 
-/** Nothing while too few Posts have numbers that stand. */
+/** Null while too few Posts have numbers that stand. */
 export function ideaStatsFrom(
   rows: readonly StatsPostRow[],
   pipelineId: string,

@@ -47,7 +47,7 @@ export function postSources(post: MakingPost, { online, cache, libraryFolder, lo
       isBuild ? undefined : ideaTaker({ ...online, log })(pageId, postId, signal),
     takeTheme: async (signal: AbortSignal) =>
       isBuild ? undefined : themeTaker({ ...online, log })(pageId, postId, signal),
-    /** Nothing for a Pipeline that is on the Page no more. */
+    /** `undefined` for a Pipeline that is on the Page no more. */
     about: async (): Promise<PostAbout | undefined> => {
       const { pageName, pipelines } = await onlinePipelines(online).list(pageId)
       const pipeline = pipelines.find(({ id }) => id === pipelineId)

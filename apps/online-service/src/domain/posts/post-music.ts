@@ -38,7 +38,7 @@ export function musicOf(store: Store, post: Post, pipeline: Pipeline): PostMusic
   }
 }
 
-/** Whether a Post of pictures goes out with music there; nothing for any other Post. */
+/** Whether a Post of pictures goes out with music there; `undefined` for any other Post. */
 export function hasMusicOn(store: Store, post: Post, platform: Platform): boolean | undefined {
   const version = latestVersion(store, post.id)
   if (!version || store.count(pipelines, { id: post.pipelineId, format: 'picture' }) === 0) return undefined

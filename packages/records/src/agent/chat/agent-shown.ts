@@ -176,7 +176,7 @@ function withoutBeginning(text: string, sentence: string): string {
   return text
 }
 
-/** What is left of a text; nothing when it says nothing any more. */
+/** What is left of a text; empty when it says nothing any more. */
 function wordsLeft(text: string, left: string): string {
   if (left === text) return text
   return LETTER_OR_DIGIT.test(left) ? left.trim() : ''

@@ -35,7 +35,7 @@ export function sameCadence(first: Cadence, second: Cadence): boolean {
   )
 }
 
-/** What the editor says about a typed Cadence; nothing when it may be saved. */
+/** What the editor says about a typed Cadence; empty when it may be saved. */
 export function cadenceEditProblems(
   typed: unknown,
   channelIds: readonly string[],

@@ -59,7 +59,7 @@ export type SavedRecipeVersion = Recipe &
 export type PipelineRecipe = {
   readonly pageId: string
   readonly pipelineId: string
-  /** Nothing while the Pipeline has no Recipe. */
+  /** Null while the Pipeline has no Recipe. */
   readonly current: SavedRecipeVersion | null
   readonly versions: number
   /** The place that a Member gave its moving words by hand. No choice on the chart moves them from there. */

@@ -55,7 +55,7 @@ export type ExampleAnswer = {
 /** A refusal that the AI found to be true; its rule may be one that there is not. */
 export type FoundRefusal = {
   readonly rule: string
-  /** The place of the Part that it is about; nothing for the whole request. */
+  /** The place of the Part that it is about; missing for the whole request. */
   readonly part?: number
   readonly speech?: true
 }

@@ -26,7 +26,7 @@ const SEEN_KINDS: readonly PartKind[] = ['footage', 'pictures', 'scene']
 
 export type FitRefusal = {
   readonly rule: RefusalRule
-  /** Nothing when the whole request is refused. */
+  /** Missing when the whole request is refused. */
   readonly part?: RequestPart
   /** A real person is made to speak. */
   readonly speech?: true

@@ -9,7 +9,7 @@ export const isCaptionKey = oneOf(CAPTION_KEYS)
 
 export type PlatformTexts = { readonly [Key in CaptionKey]?: string }
 
-/** The texts that a record has under the caption keys; nothing when one of them is no text. */
+/** The texts that a record has under the caption keys; `undefined` when one of them is no text. */
 export function readPlatformTexts(value: unknown): PlatformTexts | undefined {
   if (!isRecord(value)) return undefined
   const texts: { [Key in CaptionKey]?: string } = {}

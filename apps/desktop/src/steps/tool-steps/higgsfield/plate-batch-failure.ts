@@ -77,7 +77,7 @@ function firstSentence(error: unknown, { options, stop, stopped }: FailedBatch):
   })
 }
 
-/** Nothing when no plate is paid for. */
+/** Empty when no plate is paid for. */
 function paidWords({ paid, journaled }: Ledger): readonly Sentence[] {
   const plates = paid.filter(({ credits }) => credits > 0).length
   if (plates === 0) return []
