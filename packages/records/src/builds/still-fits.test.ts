@@ -8,7 +8,7 @@ import { journalGoingOn, type MadeBy, type PipelineWishes, stepsThatFit } from '
 const WISHES: PipelineWishes = {
   colours: ['#101010'],
   letters: { ...DEFAULT_TEXT_STYLE },
-  words: { goal: 'Be seen', captions: '' },
+  words: { goal: 'Be seen', captions: '', picturesTo: 6 },
   linked: [],
 }
 const built_in = (action: string) => ({ settings: { action } })
@@ -36,6 +36,11 @@ const STORY: Recipe = {
   ],
 }
 
+const CAROUSEL: Recipe = {
+  steps: [step('beats', 'ai'), step('render', 'built_in', ['beats/out.mp4'], built_in('swipe_pictures'))],
+}
+const pictures = (count: number) => ({ ...WISHES, words: { ...WISHES.words, picturesTo: count } })
+
 const withStep = (recipe: Recipe, id: string, does: string): Recipe => ({
   ...recipe,
   steps: recipe.steps.map(each => (each.id === id ? { ...each, does } : each)),
@@ -47,6 +52,8 @@ test.each<[string, Recipe, Partial<MadeBy>, string]>([
   ['the font', KINETIC, { wishes: { ...WISHES, letters: { font: 'anton' } } }, 'render'],
   ['the music', KINETIC, { wishes: { ...WISHES, linked: [{ assetId: 'song' }] } }, 'music render'],
   ['the goal', KINETIC, { wishes: { ...WISHES, words: { goal: 'Sell' } } }, 'beats music render'],
+  ['how many pictures its first Recipe made', KINETIC, { wishes: pictures(3) }, ''],
+  ['how many pictures a carousel has', CAROUSEL, { wishes: pictures(3) }, 'beats render'],
   ['all, of an older Build', { ...KINETIC }, { wishes: undefined }, ''],
   ['the colours of painted plates', STORY, { wishes: { ...WISHES, colours: [] } }, 'visual plates render'],
   ['the goal of what was bought', STORY, { wishes: { ...WISHES, words: { goal: 'Sell' } } }, ''],

@@ -1,5 +1,6 @@
 import { folderOf } from '../checks/fixes/check-fixes.ts'
-import { isRecord, isTextList } from '../core/parsed.ts'
+import { clamp } from '../core/clamp.ts'
+import { isNumber, isRecord, isTextList } from '../core/parsed.ts'
 import { sameJson } from '../core/same-json.ts'
 import { by, type Read, readerOf } from '../core/shape.ts'
 import { sendBack } from '../making/journal/journal-changes.ts'
@@ -7,6 +8,7 @@ import type { StepJournal } from '../making/journal/step-journal.ts'
 import type { Recipe, Step } from '../recipes/recipe.ts'
 import { hasMovingWords, takenFromChart } from '../steps/chart-answers.ts'
 import { inOwnColours, namesColours } from '../steps/own-colours.ts'
+import { picturesMade } from '../steps/pictures-made.ts'
 import { type StepTypeId, stepTypeOf } from '../steps/step-types.ts'
 
 /** What a Pipeline wants of its Posts, beside its Recipe. */
@@ -47,7 +49,7 @@ export function stepsThatFit(built: MadeBy, now: MadeBy, { steps: made }: StepJo
   const isKnown = built.wishes !== undefined && now.wishes !== undefined
   const madeAs = (step: Step, { recipe, wishes }: MadeBy) => [
     takenFromChart(step, recipe.blueprint),
-    isKnown && wishes && wishesKeptTo(step, recipe.steps, wishes, isBought),
+    isKnown && wishes && wishesKeptTo(step, recipe, wishes, isBought),
   ]
   const fitting: string[] = []
   for (const step of built.recipe.steps) {
@@ -78,15 +80,22 @@ export function journalGoingOn(
 
 function wishesKeptTo(
   step: Step,
-  steps: readonly Step[],
+  recipe: Recipe,
   { colours, letters, words, linked }: PipelineWishes,
   isBought: boolean,
 ): readonly unknown[] {
   return [
     inOwnColours(step, colours),
-    namesColours(step, steps) && colours,
+    namesColours(step, recipe.steps) && colours,
     hasMovingWords([step]) && letters,
-    step.kind === 'ai' && !isBought && words,
+    step.kind === 'ai' && !isBought && withPicturesMade(words, recipe),
     FROM_LIBRARY.includes(stepTypeOf(step)?.id ?? '') && linked,
   ]
+}
+
+/** Until a Build's own Recipe is kept, its Pipeline says how many pictures the one before it makes. */
+function withPicturesMade(words: PipelineWishes['words'], recipe: Recipe): PipelineWishes['words'] {
+  const { min, max } = picturesMade(recipe)
+  const held = (count: unknown) => (isNumber(count) ? clamp(count, min, max) : count)
+  return { ...words, picturesFrom: held(words.picturesFrom), picturesTo: held(words.picturesTo) }
 }
