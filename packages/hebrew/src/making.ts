@@ -241,14 +241,14 @@ export const HEBREW_MAKING: WordTable = {
     'Higgsfield לא אמר כמה קרדיטים יש (הוא ענה {shown}).',
   'Retry step orders it again, and pays for it then.': 'נסו את השלב שוב: ההזמנה תישלח מחדש, והתשלום יהיה אז.',
   'It cost nothing.': 'זה לא עלה כלום.',
-  'Higgsfield finished the plate "{name}" without a picture.': 'Higgsfield סיים את "{name}" בלי תמונה.',
+  'Higgsfield finished the plate "{name}" without a picture.': 'Higgsfield סיים את ״{name}״ בלי תמונה.',
   'Higgsfield\'s moderation turned the plate "{name}" down {count} times, and gave its credits back each time.':
-    'הסינון של Higgsfield דחה את התמונה "{name}" {count} פעמים, והקרדיטים הוחזרו בכל פעם.',
+    'הסינון של Higgsfield דחה את התמונה ״{name}״ {count} פעמים, והקרדיטים הוחזרו בכל פעם.',
   'Higgsfield\'s moderation turned the plate "{name}" down {count} times.':
-    'הסינון של Higgsfield דחה את התמונה "{name}" {count} פעמים.',
-  'Higgsfield could not paint the plate "{name}".': 'Higgsfield לא הצליח לצייר את התמונה "{name}".',
+    'הסינון של Higgsfield דחה את התמונה ״{name}״ {count} פעמים.',
+  'Higgsfield could not paint the plate "{name}".': 'Higgsfield לא הצליח לצייר את התמונה ״{name}״.',
   'Higgsfield could not paint the plate "{name}", and gave its credits back.':
-    'Higgsfield לא הצליח לצייר את התמונה "{name}" והחזיר את הקרדיטים.',
+    'Higgsfield לא הצליח לצייר את התמונה ״{name}״ והחזיר את הקרדיטים.',
   'Its order was answered after all. Retry step collects what was bought.':
     'ההזמנה נענתה בכל זאת. נסו את השלב שוב כדי לקבל את מה שנקנה.',
   'Plates that are paid for: {plates} ({credits} credits).':

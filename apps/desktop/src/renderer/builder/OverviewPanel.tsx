@@ -40,6 +40,7 @@ export function OverviewPanel({ builder }: PanelProps) {
   const openAgent = (words: string) => openChatOn({ kind: 'build', pipelineId: head.id, words })
   function fix(asked: BuildFix) {
     if (asked.kind === 'sign_in') builder.onSignIn(asked.tool)
+    else if (asked.kind === 'ai_sign_in') openScreen('connections')
     else if (asked.kind === 'link') builder.linkNeeds()
     else if (asked.kind === 'recipe') builder.openTab('recipe')
     else if (asked.kind === 'music') openScreen('library', { pageId: page.id })

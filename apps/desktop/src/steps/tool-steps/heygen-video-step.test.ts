@@ -135,7 +135,10 @@ test('a paid video that HeyGen no longer has is ordered again only on the word o
   meets(POLL, 'closed')
   await make()
   meets(POLL, 'closed')
-  expect((await make()).failed).toMatchObject({ kind: 'may_have_charged' })
+  expect((await make()).failed).toMatchObject({
+    kind: 'may_have_charged',
+    why: 'HeyGen no longer has the video that was paid for.',
+  })
   expect(await books()).toEqual([[PRICE], PRICE])
   expect((await make({}, { orderAgain: { step: STEP.id, retry: 1 } })).ok).toBe(true)
   expect(await books()).toEqual([[PRICE, PRICE], 2 * PRICE])

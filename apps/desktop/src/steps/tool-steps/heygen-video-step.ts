@@ -48,6 +48,7 @@ export type HeygenVideoStepDeps = {
 const HEYGEN_VIDEO_TIMEOUT_MS = 30 * 60_000
 const POLL_FAILURES = 5
 const VIDEO_FILE = { what: 'video', file: { accepts: /^video\//i, is: 'a video' } }
+const VIDEO_GONE = 'HeyGen no longer has the video that was paid for.'
 const NOT_GIVEN_BACK = 'It counts as paid for: HeyGen does not show that the money came back.'
 const WAITING_NOTES = { pending: 'HeyGen has the video in line', processing: 'HeyGen is making the video' }
 
@@ -150,7 +151,7 @@ async function finishedVideo(purchase: VideoPurchase): Promise<string> {
 function earlierVideo(purchase: VideoPurchase, videoId: string): Promise<HeygenVideoState> {
   return untilEnded(purchase, videoId).catch((cause: unknown) => {
     if (!(cause instanceof HeygenError && cause.status === 404)) throw cause
-    throw new UncollectableJob('heygen', cause.wording, { video_id: videoId }, { cause })
+    throw new UncollectableJob('heygen', VIDEO_GONE, { video_id: videoId }, { cause })
   })
 }
 

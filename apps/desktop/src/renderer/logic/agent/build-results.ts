@@ -1,3 +1,4 @@
+import { AI_ACCOUNT_NAMES, type AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
 import {
   TOOL_ACCOUNT_NAMES,
   TOOL_ACCOUNTS,
@@ -11,6 +12,7 @@ import { problemInPlace } from '@vellora/records/checks/words/check-words.ts'
 import { escapeRegExp } from '@vellora/records/core/escape-reg-exp.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { LESSONS_FULL_WORDS } from '@vellora/records/lessons/lessons.ts'
+import { aiAccountSignedOutIn } from '@vellora/records/making/ai/ai-signed-out.ts'
 import { BUILD_CHANGE_MAX } from '@vellora/records/planning/build-again.ts'
 import { type PipelineFormat, testPostName } from '@vellora/records/posts/pipeline-format.ts'
 
@@ -20,6 +22,7 @@ export type ChangeProblem = Extract<ChangePlanAnswer, { readonly ok: false }>['p
 export type BuildFix =
   | { readonly kind: 'music' | 'link' | 'recipe' | 'try_again' | 'agent' }
   | { readonly kind: 'sign_in'; readonly tool: ToolAccount }
+  | { readonly kind: 'ai_sign_in'; readonly account: AiAccount }
 
 export type BuildProblemFix = {
   readonly why: string
@@ -152,6 +155,8 @@ export function buildProblemFix(why: string): BuildProblemFix {
   if (NOT_LINKED.test(why)) return problemFix('notLinked', { kind: 'link' })
   if (NO_SCREENS.test(why)) return problemFix('noScreens', { kind: 'recipe' })
   if (SCREENS_NOT_REACHED.test(why)) return problemFix('screensNotReached', { kind: 'recipe' })
+  const account = aiAccountSignedOutIn(why)
+  if (account) return problemFix('signInEnded', { kind: 'ai_sign_in', account })
   const tool = SIGN_IN_ENDED.test(why) ? toolNamedIn(why) : undefined
   if (tool) return problemFix('signInEnded', { kind: 'sign_in', tool })
   return HICCUP.test(why) || SIGNED_OUT.test(why)
@@ -231,9 +236,14 @@ function toolNamedIn(sentence: string): ToolAccount | undefined {
   )
 }
 
+function nameToSignInTo(fix: BuildFix): string {
+  if (fix.kind === 'ai_sign_in') return AI_ACCOUNT_NAMES[fix.account]
+  return fix.kind === 'sign_in' ? TOOL_ACCOUNT_NAMES[fix.tool] : ''
+}
+
 function problemFix(cause: keyof typeof BUILD_NOTHING_WORDS, fix: BuildFix): BuildProblemFix {
   const { why, line, button } = BUILD_NOTHING_WORDS[cause]
-  const values = { tool: fix.kind === 'sign_in' ? TOOL_ACCOUNT_NAMES[fix.tool] : '' }
+  const values = { tool: nameToSignInTo(fix) }
   const tryAgain = fix.kind !== 'try_again' && fix.kind !== 'agent'
   return { why: t(why, values), line: t(line), fix, button: t(button, values), tryAgain }
 }

@@ -89,6 +89,11 @@ test.each([
   ],
   ["Vellora's sign-in to Higgsfield has expired or ends too soon.", 'Sign in to Higgsfield again', true],
   ['Vellora could not renew its sign-in to Higgsfield just now. Try again in a moment.', 'Try again', false],
+  [
+    'Claude stopped: Not logged in · Please run /login (Claude exited with code 1)',
+    'Sign in to Claude again',
+    true,
+  ],
   ['To make these Posts, the Pipeline must link a song (a track).', 'Link files', true],
   ['This Pipeline has no clips yet. Add clips of you talking to its Folder.', 'Link files', true],
   ['A launch film has a track under it, and no Music Folder is linked to this Pipeline.', 'Add music', true],
