@@ -1,9 +1,8 @@
 import { t } from '@vellora/records/core/words.ts'
 import { postNowQuestion } from '@vellora/records/post-sheet/changes/post-now.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
-import { Button } from '../kit/controls/Button.tsx'
 import { ChannelRowWords } from '../shared/ChannelRowWords.tsx'
-import { SheetDialog } from './SheetDialog.tsx'
+import { ConfirmDialog } from './ConfirmDialog.tsx'
 
 type PostNowProps = {
   readonly approving: boolean
@@ -19,21 +18,11 @@ type PostNowProps = {
 export function PostNowDialog({ slotLine, onConfirm, onClose, ...post }: PostNowProps) {
   const { title, intro, goesTo, confirm, leave } = postNowQuestion(post)
   return (
-    <SheetDialog
-      title={title}
-      text={intro}
+    <ConfirmDialog
+      ask={{ title, text: intro, cancel: leave, confirm }}
+      variant="primary"
+      onConfirm={onConfirm}
       onClose={onClose}
-      onSubmit={onConfirm}
-      foot={
-        <>
-          <Button variant="ghost" onClick={onClose}>
-            {leave}
-          </Button>
-          <Button variant="primary" type="submit">
-            {confirm}
-          </Button>
-        </>
-      }
     >
       <ul className="ps-stack ps-list" aria-label={t('Channels it goes to')}>
         {goesTo.map(row => (
@@ -43,6 +32,6 @@ export function PostNowDialog({ slotLine, onConfirm, onClose, ...post }: PostNow
         ))}
       </ul>
       {slotLine && <p className="vl-muted">{slotLine}</p>}
-    </SheetDialog>
+    </ConfirmDialog>
   )
 }
