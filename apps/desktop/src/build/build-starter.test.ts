@@ -186,6 +186,28 @@ describe('the starter', () => {
     expect(starter.waits()).toMatchObject(ended)
   })
 
+  test('a Build that its Member signed out of in the middle has no result to keep, and buys nothing again', async () => {
+    const { build, deps, starter, results } = await testBuilds()
+    const { costOk } = build.options
+    vi.mocked(deps.run).mockImplementation((job, watch) =>
+      build.run({ ...job, ...watch, costOk, full: FULL }),
+    )
+    const leaving = Promise.withResolvers<void>()
+    build.when('words', async ({ signal }, time) => {
+      if (time !== 2) return
+      leaving.resolve()
+      await once(signal, 'abort')
+    })
+    void starter.build({ ...START, costOk })
+    await leaving.promise
+    await starter.leave()
+    expect(await results.result(PIPELINE)).toBeUndefined()
+
+    await starter.resume()
+    await expect.poll(starter.waits).toMatchObject([{ ended: { outcome: { full: 'made' } } }])
+    expect(build.paid).toHaveLength(1)
+  })
+
   test('waits with a cut-off Build for the sign-in to a tool that it ordered from', async () => {
     const { deps, starter } = await testBuilds()
     vi.mocked(deps.run).mockImplementationOnce(waitingUntilStopped())

@@ -26,6 +26,7 @@ import {
 import { createListeners, type Remove } from '../base/listeners.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import { isFileOnDisk } from '../files/is-file.ts'
+import { jsonFile } from '../files/json-file.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import type { BuildJob, JobRunner } from './build-job.ts'
 import { removeAll } from './post-folders.ts'
@@ -169,6 +170,11 @@ export function createRunningBuilds(deps: RunningBuildsDeps): RunningBuilds {
     const isGivenUp = !record?.outcome && (isStopped || record?.tries.length === 0)
     const leftovers = carriesOn ? [] : [BUILD_USES_PLAN_UP, ...(isGivenUp ? [BUILD_RECORD] : [])]
     await removeAll(...leftovers.map(name => join(folder, name))).catch(() => {})
+    // Else it would look finished for as long as its Member is signed out.
+    if (carriesOn && record?.outcome)
+      await jsonFile(join(folder, BUILD_RECORD))
+        .write({ ...record, outcome: undefined })
+        .catch(() => {})
 
     const view = views.get(start.pipelineId)
     if (!view || !isLatest(build)) return
