@@ -25,6 +25,7 @@ import {
   TOOL_PAUSE_STATES,
   type ToolPauseKind,
 } from '../making/paid/tool-pause.ts'
+import { readMakingStepNow } from '../making/step-boundary.ts'
 import { readTrialMadeFiles, type TrialMadeFile } from '../post-sheet/trial-made-files.ts'
 import { POST_SHEET_CHECKS, readCheck, type VersionCheck } from '../post-sheet/version-checks.ts'
 import { type PipelineFormat, testPostName } from '../posts/pipeline-format.ts'
@@ -111,6 +112,8 @@ const readPostFacts = resultReaderOf({
   stuck: optional(oneOf([true])),
   /** The user name of whoever makes it, when that is on another Computer than this one. */
   maker: optional(isText),
+  /** The step that it is at, while it is being made. */
+  progress: optional(by(readMakingStepNow)),
   /** The Pipeline is turned on as soon as it is made. */
   thenLive: optional(oneOf([true])),
 })

@@ -1,6 +1,7 @@
 import { fixLinesOf } from '@vellora/records/checks/fixes/fix-cap.ts'
 import { type CostTool, isCapTool } from '@vellora/records/costs/cost-tools.ts'
 import { type PaidStep, paidStepsOf } from '@vellora/records/costs/paid-steps.ts'
+import type { MakingStepNow } from '@vellora/records/making/step-boundary.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
 import type { SheetMaker } from '@vellora/records/posts/maker-words.ts'
@@ -188,11 +189,16 @@ function makingFacts(service: Service, post: Post, session: Reader['session']) {
   if (!BEING_MADE_STATES.includes(post.state) && !post.failure) return {}
   const making = makerSeen(service, post, session)
   const grokLateUntil = platesDueAt(service, post)
-  if (!post.making?.progress) return { making, grokLateUntil }
+  return { making, grokLateUntil, progress: makingStepNow(service, post) }
+}
+
+/** The step that a Post is at, as its Maker's Computer last told. */
+export function makingStepNow(service: Service, post: Post): MakingStepNow | undefined {
+  if (!post.making?.progress) return undefined
   const { step, position, of, phase, at, expectedMs } = post.making.progress
   const workedMs = Math.max(0, service.now() - Date.parse(at))
   const leftMs = expectedMs === null ? null : Math.max(0, expectedMs - workedMs)
-  return { making, grokLateUntil, progress: { step, position, of, phase, leftMs } }
+  return { step, position, of, phase, leftMs }
 }
 
 function orderedByOthers(store: Store, post: Post, personId: string) {

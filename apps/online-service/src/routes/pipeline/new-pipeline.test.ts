@@ -2,9 +2,11 @@ import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
 import { MEASURED_VIDEO } from '@vellora/records/checks/reference/fixtures/measured-video.ts'
 import { referenceReading } from '@vellora/records/checks/reference/reference-reading.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { readTrialPost } from '@vellora/records/pipelines/trial-post.ts'
 import { DEFAULT_TEXT_STYLE } from '@vellora/records/text-style/text-style.ts'
 import { expect, test } from 'vitest'
 import { addChannel } from '../../domain/channels.ts'
+import { members } from '../../domain/pages.ts'
 import { looksOf } from '../../domain/pipeline-looks.ts'
 import { addRecipeVersion, currentRecipe, pipelinesOf } from '../../domain/pipelines.ts'
 import { addVersion } from '../../domain/posts/post-versions.ts'
@@ -93,6 +95,23 @@ test('what a test Post cost is counted once while it is made again', async () =>
   expect(await used()).toEqual({ higgsfield: 4.5, heygen: 0.24 })
   await made(2, 'video', 1.5, '2026-01-01T11:00:00.000Z')
   expect(await used()).toEqual({ higgsfield: 6, heygen: 0.24 })
+})
+
+test('another Member sees which step a test Post is at', async () => {
+  const { service, ask, join, makePage } = await testService()
+  const [noa, amir] = [join('noa'), join('amir')]
+  const pageId = await makePage(noa, 'Hollow Bakery')
+  service.store.insert(members, { pageId, personId: amir.id, access: 'viewer', joinedAt: '' })
+  const { pipeline } = livePipeline(service, pageId, { state: 'draft' })
+  const trial = `/pages/${pageId}/pipelines/${pipeline.id}/trial-post`
+  const { postId } = fieldsOf((await ask('POST', trial, noa)).body)
+  const at = { step: { id: 'render', name: 'Render' }, position: 2, of: 5, phase: 'started' }
+  const json = { version: 1, ...at, at: new Date(service.now()).toISOString(), expectedMs: null }
+  expect(await ask('POST', `/pages/${pageId}/posts/${postId}/making/step`, { ...noa, json })).toMatchObject({
+    status: 200,
+  })
+  const seen = readTrialPost((await ask('GET', trial, amir)).body, pageId, pipeline.id)
+  expect(seen).toMatchObject({ value: { trialPost: { progress: { ...at, leftMs: null } } } })
 })
 
 test('what a Pipeline cannot be is refused, and nothing is made', async () => {

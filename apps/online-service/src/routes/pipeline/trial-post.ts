@@ -3,6 +3,7 @@ import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import type { Service } from '../../base/service-context.ts'
 import { testUnderWay } from '../../domain/pipeline-builds.ts'
 import { isAwayFor } from '../../domain/posts/makers.ts'
+import { makingStepNow } from '../../domain/posts/post-sheet.ts'
 import { thumbnailOf } from '../../domain/posts/post-thumbnails.ts'
 import { latestVersion, type Post, trialPostOf } from '../../domain/posts/posts.ts'
 import { withSum } from '../../domain/posts/spent.ts'
@@ -32,7 +33,11 @@ function show(call: PageCall): Answer {
   const maker = underWay?.stage === 'making' ? underWay.maker : undefined
   const answer = post && {
     ...trialPost(service, post, session.computerId),
-    ...(BEING_MADE_STATES.includes(post.state) && { maker, thenLive: pipeline.liveWhenTested || undefined }),
+    ...(BEING_MADE_STATES.includes(post.state) && {
+      maker,
+      progress: makingStepNow(service, post),
+      thenLive: pipeline.liveWhenTested || undefined,
+    }),
   }
   return ok({ pageId: page.id, pipelineId, trialPost: answer ?? null })
 }

@@ -57,7 +57,7 @@ type TrialMakingStepsProps = {
 
 /** Its own component, so that the ticking of a step repaints nothing else. */
 export function TrialMakingSteps({
-  post: { id, state, made, stopped },
+  post: { id, state, made, stopped, maker, progress },
   pageId,
   pipelineId,
 }: TrialMakingStepsProps) {
@@ -65,15 +65,12 @@ export function TrialMakingSteps({
   const version = event?.version ?? (made?.number ?? 0) + 1
   const plan = usePostMakingPlan(
     { pageId, pipelineId, postId: id, version },
-    `${state} ${event?.step.position}`,
+    `${state} ${event?.step.position ?? progress?.position}`,
   )
   const now = useMakingClock(event?.phase === 'started' || event?.phase === 'working')
-  const list = postMakingLists(
-    { state, pause: stopped?.kind === 'paused' ? stopped : null },
-    plan,
-    event,
-    now,
-  )
+  const pause = stopped?.kind === 'paused' ? stopped : null
+  const making = { you: maker === undefined, username: maker ?? '', offline: false }
+  const list = postMakingLists({ state, pause, progress, making }, plan, event, now)
   if (!list) return null
   return (
     <div className="making-steps" data-making={list.tone}>
