@@ -15,7 +15,7 @@ export const HEBREW_BUILDS: WordTable = {
     'הגיע זמנו של פוסט, ולכן הוא קודם. הבנייה תמשיך אחריו.',
   'Something is paid for already at {tool}. Connect it in Connections, and the Build collects it and carries on by itself.':
     'ב-{tool} כבר שולם על משהו. חברו אותו ב״חיבורים״, והבנייה תאסוף את מה ששולם ותמשיך מעצמה.',
-  'Waiting. The Build carries on by itself.': 'בהמתנה. הבנייה תמשיך מעצמה.',
+  'Waiting for its turn on this computer…': 'בהמתנה לתור במחשב הזה…',
   'Waiting for your Claude plan. The Build carries on by itself: {time}.':
     'בהמתנה למנוי שלכם ל-Claude. הבנייה תמשיך מעצמה: {time}.',
   'Waiting for your Claude plan. The Build carries on by itself when its usage resets.':

@@ -11,6 +11,9 @@ import { postsFirstTurn } from './posts-first-turn.ts'
 import { type MakingOutcome, STOPPED } from './process/worker-protocol.ts'
 import type { MakeInProcess } from './worker-host.ts'
 
+/** A job whose turn it is begins sooner. */
+const QUEUES_AFTER_MS = 1000
+
 export type BuildMaking = { readonly make: MakeInProcess; readonly exclusively: PostMaker['exclusively'] }
 
 /** The folder's record must have no outcome yet: the one that is there afterwards is the answer. */
@@ -49,16 +52,19 @@ function makeAlone(
   const { promise, resolve, reject } = Promise.withResolvers<MakingOutcome>()
   const giveUp = () => resolve(STOPPED)
   if (signal.aborted) return Promise.resolve(STOPPED)
+  const queues = setTimeout(() => onEvent({ kind: 'waiting' }), QUEUES_AFTER_MS)
   signal.addEventListener('abort', giveUp)
   exclusively((stopping, postsFirst) => {
     signal.removeEventListener('abort', giveUp)
+    clearTimeout(queues)
+    onEvent({ kind: 'carrying_on' })
     return make(buildPost(job), AbortSignal.any([signal, stopping]), {
       build: job,
       turn: postsFirstTurn(postsFirst, usesPlanUp),
       onBuildEvent: onEvent,
     })
   }).then(resolve, reject)
-  return promise
+  return promise.finally(() => clearTimeout(queues))
 }
 
 function fail(made: MakingOutcome, before: string): never {

@@ -1,26 +1,13 @@
 import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { changeFix } from '@vellora/records/builds/build-change-kept.ts'
-import type { BuildStart } from '@vellora/records/builds/build-folder.ts'
-import { buildTerms } from '@vellora/records/planning/build-terms.ts'
 import { expect, test, vi } from 'vitest'
 import type { BuildJob } from '../../build/build-job.ts'
-import { DRAFT, FULL, scratchFolder, VOICE, VOICE_PRICE } from '../../build/fixtures/test-build.ts'
+import { DRAFT, FULL, START, scratchFolder, VOICE, VOICE_PRICE } from '../../build/fixtures/test-build.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
 import { makeBuild } from './production-build.ts'
 
 const AT = '2025-03-01T12:00:00Z'
-
-const START: BuildStart = {
-  pageId: 'page',
-  pipelineId: 'pipeline',
-  name: 'Words',
-  format: 'reel',
-  example: 'kinetic',
-  goal: '',
-  terms: buildTerms({ example: 'kinetic', copied: false }, 'graphics_card'),
-  costOk: { price: [], at: AT },
-}
 
 test('a change of a Build that was made again with another keeps to both', async () => {
   const folder = await scratchFolder()

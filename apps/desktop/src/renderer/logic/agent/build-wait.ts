@@ -51,7 +51,7 @@ export function buildDoingWords({ doing, stopping }: BuildView, timeWords?: Time
           { tool: COST_TOOL_NAMES[doing.tool] },
         )
       }
-      if (doing.why === undefined) return t('Waiting. The Build carries on by itself.')
+      if (doing.why === undefined) return t('Waiting for its turn on this computer…')
       return doing.until !== undefined && timeWords
         ? t('Waiting for your Claude plan. The Build carries on by itself: {time}.', {
             time: timeWords(doing.until),
@@ -82,8 +82,8 @@ export function buildWaitWords(view: BuildView, name: string, timeWords?: TimeWo
 }
 
 /** How long a Build has worked, which a long draft would else leave untold; empty in its first minute. */
-export function workedWords({ startedAt, waitedMs }: BuildView, now: number): string {
-  const minutes = Math.floor((now - startedAt - waitedMs) / MINUTE_MS)
+export function workedWords({ startedAt, waitedMs, waitingSince }: BuildView, now: number): string {
+  const minutes = Math.floor(((waitingSince ?? now) - startedAt - waitedMs) / MINUTE_MS)
   return minutes > 0 ? tn(minutes, '1 minute so far', '{count} minutes so far') : ''
 }
 
