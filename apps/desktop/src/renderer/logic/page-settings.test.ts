@@ -17,6 +17,9 @@ test.each([
   ['תל־אביב – Cakes\u00A0& more', 'תל-אביב - Cakes & more', true],
   ['Hollow Bakery', '\u2068Hollow Bakery \u2069', true],
   ['Rosa’s', 'Rosas', false],
+  ['Rosa ❤️ Cakes 👩🏽‍🍳', 'Rosa Cakes', true],
+  ['\u200F👩‍🍳', '', false],
+  ['🥐', '🥐', true],
 ])('%s typed as %s: %s', (name, typed, isTyped) => {
   expect(isNameTyped(typed, name)).toBe(isTyped)
 })

@@ -7,6 +7,10 @@ export type SvgSize = { readonly width: number; readonly height: number }
 const SVG_TAG = /<svg\b[^<>]*>/i
 const SVG_LENGTH = /^\s*(\d+(?:\.\d+)?|\.\d+)(?:px|pt|pc|mm|cm|in|em|ex)?\s*$/i
 
+const UNSEEN = /\p{Cf}/gu
+/** With what joins and colours them, and all else that is unseen. */
+const EMOJI = /\p{Extended_Pictographic}|\p{Emoji_Modifier}|\p{Regional_Indicator}|\p{Cf}|\uFE0F|\u20E3/gu
+
 /** One or two letters that stand for a Page or a person where there is no picture. */
 export function initialsOf(name: string): string {
   const letters = name.split(/\s+/).flatMap(word => /[\p{L}\p{N}]/u.exec(word) ?? [])
@@ -28,18 +32,19 @@ export function svgSize(text: string): SvgSize | null {
 }
 
 /**
- * A keyboard has only straight apostrophes and quotation marks, one dash and one space; a name may have others. One that
- * was copied has unseen direction marks, too.
+ * A keyboard has straight apostrophes and quotation marks, one dash, one space and no emoji; a name may have others. One
+ * that was copied has unseen direction marks, too.
  */
 export function isNameTyped(typed: string, name: string): boolean {
+  const isOnlyEmoji = name.replace(EMOJI, '').trim() === ''
   const plain = (text: string) =>
     text
-      .replace(/\p{Cf}/gu, '')
-      .trim()
+      .replace(isOnlyEmoji ? UNSEEN : EMOJI, '')
       .replace(/[‘’׳]/g, "'")
       .replace(/[“”״]/g, '"')
       .replace(/\p{Pd}/gu, '-')
       .replace(/\s+/g, ' ')
+      .trim()
   return plain(typed) === plain(name)
 }
 
