@@ -140,6 +140,7 @@ export const HEBREW_TOOL_ACCOUNTS: WordTable = {
   'HeyGen would not do that.': 'HeyGen סירב לעשות את זה.',
   'HeyGen answered in a way Vellora could not read.': 'Vellora לא הצליחה לקרוא את התשובה של HeyGen.',
   'HeyGen has the video in line': 'הסרטון מחכה בתור ב-HeyGen',
+  'The video is paid for. Retry step collects it.': 'על הסרטון כבר שולם. נסו את השלב שוב כדי לקבל אותו.',
   'HeyGen no longer has the video that was paid for.': 'הסרטון שכבר שולם עליו לא נמצא יותר ב-HeyGen.',
   'HeyGen is making the video': 'HeyGen יוצר את הסרטון',
   'HeyGen could not make the video: {said}': 'HeyGen לא הצליח ליצור את הסרטון: {said}',

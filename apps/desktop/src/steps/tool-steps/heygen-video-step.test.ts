@@ -133,7 +133,7 @@ test('a video that was paid for is collected later, and one that failed is order
 test('a paid video that HeyGen no longer has is ordered again only on the word of its Maker', async () => {
   const { make, meets, books } = await presenterPost()
   meets(POLL, 'closed')
-  await make()
+  expect((await make()).failed?.why).toContain('The video is paid for.')
   meets(POLL, 'closed')
   expect((await make()).failed).toMatchObject({
     kind: 'may_have_charged',

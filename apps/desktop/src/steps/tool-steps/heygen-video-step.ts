@@ -8,7 +8,7 @@ import { HEYGEN_VIDEO_ACTION, type HeygenVideo } from '@vellora/records/steps/to
 import { systemClock } from '../../base/clock.ts'
 import { howLong } from '../../base/how-long.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
-import { WordedError } from '../../base/worded-error.ts'
+import { WordedError, wordingOf } from '../../base/worded-error.ts'
 import { writeAndSync } from '../../files/write-atomically.ts'
 import { takeBought } from '../../runner/paid/bought-before.ts'
 import {
@@ -48,6 +48,7 @@ export type HeygenVideoStepDeps = {
 const HEYGEN_VIDEO_TIMEOUT_MS = 30 * 60_000
 const POLL_FAILURES = 5
 const VIDEO_FILE = { what: 'video', file: { accepts: /^video\//i, is: 'a video' } }
+const PAID_FOR = 'The video is paid for. Retry step collects it.'
 const VIDEO_GONE = 'HeyGen no longer has the video that was paid for.'
 const NOT_GIVEN_BACK = 'It counts as paid for: HeyGen does not show that the money came back.'
 const WAITING_NOTES = { pending: 'HeyGen has the video in line', processing: 'HeyGen is making the video' }
@@ -150,7 +151,7 @@ async function finishedVideo(purchase: VideoPurchase): Promise<string> {
 /** One that HeyGen no longer has would fail every Retry step, so its Maker is asked whether to order again. */
 function earlierVideo(purchase: VideoPurchase, videoId: string): Promise<HeygenVideoState> {
   return untilEnded(purchase, videoId).catch((cause: unknown) => {
-    if (!(cause instanceof HeygenError && cause.status === 404)) throw cause
+    if (!(cause instanceof HeygenError && cause.status === 404)) throw afterTheOrder(cause, purchase)
     throw new UncollectableJob('heygen', VIDEO_GONE, { video_id: videoId }, { cause })
   })
 }
@@ -158,7 +159,9 @@ function earlierVideo(purchase: VideoPurchase, videoId: string): Promise<HeygenV
 async function newVideo(purchase: VideoPurchase): Promise<HeygenVideoState> {
   const { context, client } = purchase
   const { videoId, balance } = await orderVideo(purchase)
-  const video = await untilEnded(purchase, videoId)
+  const video = await untilEnded(purchase, videoId).catch((cause: unknown) => {
+    throw afterTheOrder(cause, purchase)
+  })
   if (video.status !== 'failed') return video
   const failed = sentence('{name} could not make the {what}: {said}', {
     ...{ name: HEYGEN.name, what: asSentence(VIDEO_FILE.what) },
@@ -169,6 +172,13 @@ async function newVideo(purchase: VideoPurchase): Promise<HeygenVideoState> {
   const credits = isFree ? 0 : heygenCost(purchase.seconds)
   await context.recordJob({ tool: 'heygen', ids: { video_id: videoId }, credits, failed: true })
   throw new PermanentStepFailure(sentences(failed, isFree ? GIVEN_BACK : asSentence(NOT_GIVEN_BACK)))
+}
+
+/** What ended the wait for a video, and that it is paid for. */
+function afterTheOrder(cause: unknown, { context }: VideoPurchase): unknown {
+  const isKeyRefused = cause instanceof HeygenError && cause.signInRefused
+  if (isKeyRefused || context.signal.aborted) return cause
+  return new WordedError(sentences(withFullStop(wordingOf(cause)), PAID_FOR), { cause })
 }
 
 async function untilEnded(purchase: VideoPurchase, videoId: string): Promise<HeygenVideoState> {
