@@ -57,7 +57,11 @@ function changeSettings(call: PageCall): Answer {
   const { service } = call
   const { store } = service
   const pipeline = pipelineAsked(call)
-  const next = withSettingsChange(settingsOf(call, pipeline), valid(checkSettingsChange(call.body)))
+  const change = valid(checkSettingsChange(call.body))
+  // Else any change would put what the Recipe makes in the place of how many pictures were asked for.
+  const isCounted = change.picturesFrom !== undefined || change.picturesTo !== undefined
+  const current = { ...settingsOf(call, pipeline), ...(!isCounted && formatOf(pipeline)) }
+  const next = withSettingsChange(current, change)
   const problems = formatSettingsProblems(next)
   if (problems.length > 0) invalid(problems.map(formatProblemText))
   if (next.format !== pipeline.format) requireFormat(store, pipeline, next)

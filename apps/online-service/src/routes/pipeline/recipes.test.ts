@@ -60,6 +60,8 @@ test('a Pipeline whose Recipe makes one picture says so, whatever was asked for 
   expect(await asked(`pipelines/${id}/settings`)).toMatchObject(counted(1, 1))
   expect(await asked('pipelines-list')).toMatchObject({ pipelines: [counted(1, 1)] })
 
+  // What was asked for outlives a change of something else, and holds for the next Recipe.
+  await ask('POST', `/pages/${pageId}/pipelines/${id}/settings`, { ...noa, json: { fixCap: 'free' } })
   addRecipeVersion(service, { pipelineId: id, example: 'swipe_pictures', steps: draws('swipe_pictures') })
   expect(await asked(`pipelines/${id}/settings`)).toMatchObject(counted(3, 4))
 })
