@@ -121,6 +121,14 @@ test.each<[string, ManualMakingAsked, OpenManualPost | undefined, object]>([
   expect(readManualShown(card)).toEqual(card)
 })
 
+test('a card that may pay for a lost order a second time says so', () => {
+  const error = 'ElevenLabs did not answer. ElevenLabs charges for it again if it made the first.'
+  const lost = at({ kind: 'failed', step: 'voice', error }, { paid: { kind: 'offer', offer, why: null } })
+  expect(prepareManualChange(pay, byHand, lost, page)).toMatchObject({
+    card: { cost: { more: 'ElevenLabs charges for it again if it made the first.' } },
+  })
+})
+
 test.each<[string, ManualMakingAsked, Partial<PostSheet>, OpenManualPost | undefined, string]>([
   ['is not made by hand', start, { manual: undefined }, undefined, 'is not on a Manual Pipeline'],
   ['nobody picked up', goOn, { manual: { maker: 'none' } }, opened, 'Nobody has picked that Post up yet'],

@@ -4,9 +4,12 @@ import { ownValue } from '../../core/own-value.ts'
 import { trimmedText, unreadable } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import { englishText } from '../../core/sentence.ts'
+import { spokenIn } from '../../core/words.ts'
+import type { CostTool } from '../../costs/cost-tools.ts'
 import { blankLine, blankRequired } from '../../making/manual/manual-fields.ts'
 import type { ManualStepView } from '../../making/manual/manual-making.ts'
 import { manualMakingRefusalText } from '../../making/manual/manual-making-post.ts'
+import { orderAgainNote } from '../../making/paid/paid-order-check.ts'
 import { cleanRedoNote } from '../../making/redo/redo-note.ts'
 import type { PostSheet } from '../../post-sheet/post-sheet.ts'
 import { postNamedOnSheet } from '../../posts/post-own-name.ts'
@@ -209,7 +212,7 @@ function preparePaid({ opened, facts }: PostToMake): PreparedManualChange {
   if (offer.kind === 'unpriced') return refuse(quoted(offer.message))
   if (offer.kind === 'blocked') return refuse(quoted(`${offer.lead} ${offer.rest}`))
   const { step, tool, amount, amountKind, balanceAmount, job, overCap } = offer
-  const more = [why, overCap?.lead, overCap?.rest].filter(Boolean).join(' ')
+  const more = [why, payingTwice(opened, tool), overCap?.lead, overCap?.rest].filter(Boolean).join(' ')
   return {
     ok: true,
     card: {
@@ -221,6 +224,12 @@ function preparePaid({ opened, facts }: PostToMake): PreparedManualChange {
     },
     step: { call: 'make_paid', step, amount },
   }
+}
+
+/** The warning with which the step's last try ended, when nobody knows whether the tool charged for it. */
+function payingTwice({ view: { next } }: OpenManualPost, tool: CostTool): string | undefined {
+  const warning = spokenIn('en', () => orderAgainNote(tool))
+  return next.kind === 'failed' && englishText(next.error).includes(warning) ? warning : undefined
 }
 
 function prepareFinish({ sheet, opened, pageTimeZone, facts }: PostToMake): PreparedManualChange {
