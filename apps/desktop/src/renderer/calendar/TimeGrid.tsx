@@ -160,7 +160,7 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
   )
 }
 
-function TimeGridColumn({
+export function TimeGridColumn({
   layout,
   blocks,
   tops,
