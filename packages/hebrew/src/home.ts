@@ -73,8 +73,8 @@ export const HEBREW_HOME: WordTable = {
     'הסוכן מציע לזה שינוי אחד בכרטיס. שום דבר לא משתנה עד שלוחצים על הכפתור שלו.',
   'From the last 10 Posts of {pipelineName}': 'מ-10 הפוסטים האחרונים של ״{pipelineName}״',
   'The same thing came up on {count} of the last 10 Posts': 'אותו דבר עלה ב-{count} מ-10 הפוסטים האחרונים',
-  '“{note}” · {pipelineName}': '"{note}" · {pipelineName}',
-  '“{note}”': '"{note}"',
+  '“{note}” · {pipelineName}': '״{note}״ · {pipelineName}',
+  '“{note}”': '״{note}״',
   '{pipelineName} · what the Checks saw, last 10 Posts':
     '{pipelineName} · מה הבדיקות ראו, 10 הפוסטים האחרונים',
   Seen: 'נראה',
