@@ -108,6 +108,10 @@ test.each([
     "Vellora could not download the pages of the film. Check this computer's internet connection, then try again.",
     'בדקו שוב, ואז נסו עוד פעם',
   ],
+  [
+    "Vellora could not reach ElevenLabs. Check this computer's internet connection, then try again. ElevenLabs may have started and charged for the narration. Nothing was ordered again.",
+    'ונסו שוב. ייתכן ש-ElevenLabs כבר התחיל וחייב על הקריינות. שום דבר',
+  ],
   ['The song (Home at last.mp3) has no sound in it.', 'בשיר (\u2068Home at last.mp3\u2069) אין צליל'],
   ['A Post of this Pipeline has 3 to 20 pictures.', 'יש 3 עד 20 תמונות.'],
   ['A Post of this Pipeline has 1 picture.', 'יש תמונה אחת.'],

@@ -143,7 +143,7 @@ export const HEBREW_TOOL_ACCOUNTS: WordTable = {
   'The video is paid for. Retry step collects it.': 'על הסרטון כבר שולם. נסו את השלב שוב כדי לקבל אותו.',
   'HeyGen no longer has the video that was paid for.': 'הסרטון שכבר שולם עליו לא נמצא יותר ב-HeyGen.',
   'HeyGen is making the video': 'HeyGen יוצר את הסרטון',
-  'HeyGen could not make the video: {said}': 'HeyGen לא הצליח ליצור את הסרטון: {said}',
+  'HeyGen could not make the video: {said}': 'HeyGen לא הצליח ליצור את הסרטון: \u2068{said}\u2069',
   'HeyGen would not make the video ({said})': 'HeyGen סירב ליצור את הסרטון (\u2066{said}\u2069)',
   'HeyGen says the video is ready but gave no address for it.':
     'לפי HeyGen הסרטון מוכן, אבל לא נמסרה כתובת שלו.',

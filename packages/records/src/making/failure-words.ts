@@ -232,6 +232,7 @@ function valuesInLanguage(
   for (const [name, text] of Object.entries(places)) {
     if (KEPT.has(name) && NEXT_SENTENCE.test(text)) return undefined
     if (NUMBER.test(name) && !/^\d+$/.test(text)) return undefined
+    if (name === 'name' && isAfterSentence(text, translate)) return undefined
     // A short form fits what is no file, too: "download the pages of the film".
     const isShort = name === 'file' && SHORT_FORMS.includes(form)
     if (isShort && isHalfEnglish(text) && !FILE_ENDING.test(text)) return undefined
@@ -241,6 +242,12 @@ function valuesInLanguage(
     values[name] = translated ?? text
   }
   return values
+}
+
+/** Whether a name has taken in the known sentences that stand before it. */
+function isAfterSentence(name: string, translate: Translate): boolean {
+  const [, before] = /^(.+[.!?]) \p{Lu}[^.!?]*$/su.exec(name) ?? []
+  return before !== undefined && translate(before) !== undefined
 }
 
 /**
