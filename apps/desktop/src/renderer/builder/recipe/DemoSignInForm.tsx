@@ -13,20 +13,29 @@ import { useCall } from '../../shared/use-call.ts'
 import { useBuilderEdit } from '../use-builder-edit.ts'
 
 type DemoSignInFormProps = {
+  readonly idPrefix: string
   readonly pipelineId: string
   /** As typed beside the form. The sign-in is kept for its host alone, whatever the Recipe says later. */
   readonly address: string
   readonly editable: boolean
+  readonly more: boolean
+  readonly onMore: () => void
 }
 
 const NOTHING_TYPED: DemoSignIn = { user: '', password: '' }
 
 /** The window only ever learns whether a sign-in is stored, never what it is. */
-export function DemoSignInForm({ pipelineId, address, editable }: DemoSignInFormProps) {
+export function DemoSignInForm({
+  idPrefix,
+  pipelineId,
+  address,
+  editable,
+  more,
+  onMore,
+}: DemoSignInFormProps) {
   const [phase, setPhase] = useState<'asking' | 'yes' | 'no'>('asking')
   const [refusedHost, setRefusedHost] = useState<string>()
   const [isChanging, setChanging] = useState(false)
-  const [showsMore, setShowsMore] = useState(false)
   const [typed, setTyped] = useState(NOTHING_TYPED)
   const { run, isBusy, problem, clear } = useCall(value =>
     t('Vellora could not ask: {problem}', { problem: value }),
@@ -97,6 +106,7 @@ export function DemoSignInForm({ pipelineId, address, editable }: DemoSignInForm
         <>
           <div className="demo-sign-in-fields">
             <Field
+              id={`${idPrefix}-user`}
               label={t('Demo user')}
               dir="ltr"
               maxLength={LAUNCH_FILM_CAPTURE.userChars}
@@ -107,6 +117,7 @@ export function DemoSignInForm({ pipelineId, address, editable }: DemoSignInForm
               onChange={event => setTyped({ ...typed, user: event.currentTarget.value })}
             />
             <Field
+              id={`${idPrefix}-password`}
               label={t('Demo password')}
               type="password"
               dir="ltr"
@@ -171,11 +182,11 @@ export function DemoSignInForm({ pipelineId, address, editable }: DemoSignInForm
       <p className="demo-sign-in-line vl-small vl-muted">
         <Icon name="lock" size={14} />
         {t('Kept on this computer only.')}
-        <Button variant="ghost" size="sm" aria-expanded={showsMore} onClick={() => setShowsMore(!showsMore)}>
-          {showsMore ? t('Hide') : t('More')}
+        <Button variant="ghost" size="sm" aria-expanded={more} onClick={onMore}>
+          {more ? t('Hide') : t('More')}
         </Button>
       </p>
-      {showsMore && (
+      {more && (
         <p className="vl-small vl-muted">
           {t(
             "A demo account of your product, so that Vellora can sign in and capture its screens. It is kept for you alone on this computer, in its own password store. It is never saved in the Recipe, a Post, a log or Vellora's online service, and Vellora never shows it back: to change it, type it again.",

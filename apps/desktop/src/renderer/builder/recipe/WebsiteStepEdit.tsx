@@ -1,6 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
 import { LAUNCH_FILM_CAPTURE } from '@vellora/records/launch-film/launch-film-capture.ts'
-import { useState } from 'react'
+import { useId, useState } from 'react'
 import { Field } from '../../kit/controls/Field.tsx'
 import { productAddressProblem } from '../../logic/pipelines/recipe-fields.ts'
 import type { RecipeStepRow, StepTuning } from '../../logic/pipelines/recipe-steps.ts'
@@ -14,7 +14,9 @@ type WebsiteStepEditProps = {
 }
 
 export function WebsiteStepEdit({ row, pipelineId, editable, onChange }: WebsiteStepEditProps) {
+  const idPrefix = useId()
   const [address, setAddress] = useState(row.address ?? '')
+  const [more, setMore] = useState(false)
 
   return (
     <>
@@ -36,7 +38,14 @@ export function WebsiteStepEdit({ row, pipelineId, editable, onChange }: Website
           if (!productAddressProblem(value)) onChange({ address: value })
         }}
       />
-      <DemoSignInForm pipelineId={pipelineId} address={address} editable={editable} />
+      <DemoSignInForm
+        idPrefix={idPrefix}
+        pipelineId={pipelineId}
+        address={address}
+        editable={editable}
+        more={more}
+        onMore={() => setMore(!more)}
+      />
     </>
   )
 }
