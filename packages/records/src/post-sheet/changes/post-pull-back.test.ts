@@ -47,6 +47,7 @@ test.each([
   ['delete', 'going_out', 'publishing', 'This Post has started going out'],
   ['pull_back', 'wrong_state', 'published', 'This Post has gone out already'],
   ['pull_back', 'wrong_state', 'needs_approval', "This Post isn't approved any more"],
+  ['pull_back', 'wrong_state', 'failed', "This Post isn't waiting to go out any more"],
   ['delete', 'wrong_state', 'expired', "This Post won't go out already"],
   ['delete', 'wrong_state', null, "This Post isn't waiting to go out any more"],
 ] as const)('a refused %s (%s, now %s) says why', (way, refusal, state, start) => {

@@ -93,7 +93,8 @@ export function pullBackRefusalText(
       ? t("Part of this Post went out already, so it can't be deleted. Look at it again.")
       : t(STARTED_GOING_OUT)
   }
-  if (way === 'pull_back') {
+  // One that Failed may have been approved, and be public on some of its Channels.
+  if (way === 'pull_back' && state !== 'failed') {
     return t("This Post isn't approved any more, so there is nothing to pull back. Look at it again.")
   }
   return state === 'expired'
