@@ -70,6 +70,8 @@ function nextStep(call: PersonCall, post: Post, ask: PhoneAsk | undefined): Html
   if (!ask || ask.askedAt < post.since) return startButtons(call, post)
   if (ask.refused !== null)
     return html`<p><b dir="auto">${inLanguage(ask.refused) ?? ask.refused}</b></p>${startButtons(call, post)}`
+  // Another Computer may be asked then. Should this one come back soon, it still answers.
+  if (isOffline(call.service, ask.computerId)) return startButtons(call, post)
   const computer = call.service.store.find(computers, { id: ask.computerId })?.name ?? ''
   if (ask.ok) return paragraph(t('{computer} is picking it up.', { computer }))
   const cancel = button(post, '/cancel', {}, t('Cancel'), 'quiet')

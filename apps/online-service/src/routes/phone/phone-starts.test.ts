@@ -3,6 +3,7 @@ import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
 import { expect, test } from 'vitest'
 import { addChannel, channels } from '../../domain/channels.ts'
+import { computers } from '../../domain/people/sessions.ts'
 import { dropOldPhoneAsks, phoneAsks } from '../../domain/phone-asks.ts'
 import { looksOf, saveLooks } from '../../domain/pipeline-looks.ts'
 import { letGoAll } from '../../domain/posts/makers.ts'
@@ -28,7 +29,23 @@ test("a phone's OK holds only for a cost that was shown and covered, for one pic
   const listed = async () => (await ask('GET', '/computer/phone-starts', { token: manager.token })).body
 
   expect(await send('phone-ask', onPhone, { computerId: editor.computerId })).toBe(400)
+  const isOn = () =>
+    service.store.change(
+      computers,
+      { id: manager.computerId },
+      { lastSeenAt: new Date(service.now()).toISOString() },
+    )
+  const isAsking = async () =>
+    String((await ask('GET', '/phone/posts', { token: onPhone.token })).body).includes(
+      'Asking Test what it costs.',
+    )
+  isOn()
   await send('phone-ask', onPhone, { computerId: manager.computerId })
+  expect(await isAsking()).toBe(true)
+  passTime(4 * MINUTE_MS)
+  expect(await isAsking()).toBe(false)
+  isOn()
+  expect(await isAsking()).toBe(true)
   expect(await listed()).toMatchObject({ asks: [{ postId: post?.id, ok: false }] })
   expect(await send('phone-ask/ok', onPhone)).toBe(409)
   expect(await send('phone-start', onPhone, { receipt: { canOk: true } })).toBe(409)
