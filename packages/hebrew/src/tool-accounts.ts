@@ -144,7 +144,8 @@ export const HEBREW_TOOL_ACCOUNTS: WordTable = {
   'HeyGen no longer has the video that was paid for.': 'הסרטון שכבר שולם עליו לא נמצא יותר ב-HeyGen.',
   'HeyGen is making the video': 'HeyGen יוצר את הסרטון',
   'HeyGen could not make the video: {said}': 'HeyGen לא הצליח ליצור את הסרטון: \u2068{said}\u2069',
-  'HeyGen would not make the video ({said})': 'HeyGen סירב ליצור את הסרטון (\u2066{said}\u2069)',
+  'HeyGen would not make the video ({said})': 'HeyGen סירב ליצור את הסרטון (\u2068{said}\u2069)',
+  '{call} answered {status}.': 'התשובה על \u2066{call}\u2069 הייתה \u2066{status}\u2069.',
   'HeyGen says the video is ready but gave no address for it.':
     'לפי HeyGen הסרטון מוכן, אבל לא נמסרה כתובת שלו.',
   'HeyGen did not answer when Vellora asked it to make the video, so the video may have been started. Press Retry step: Vellora asks again in a way that cannot make it twice.':

@@ -8,6 +8,7 @@ import {
   isText,
   parsedJson,
 } from '@vellora/records/core/parsed.ts'
+import { englishText, sentence, type Wording } from '@vellora/records/core/sentence.ts'
 import { WordedError } from '../base/worded-error.ts'
 import { HEYGEN_API_URL } from './accounts.ts'
 
@@ -46,7 +47,7 @@ export type HeygenClientOptions = {
 
 type HeygenErrorFacts = {
   readonly mayHaveRun: boolean
-  readonly detail: string
+  readonly detail: Wording
   readonly retryable?: boolean
   readonly refusedByTool?: boolean
   readonly signInRefused?: boolean
@@ -80,6 +81,8 @@ export class HeygenError extends WordedError {
   readonly retryAfterMs: number | undefined
   /** The line for the log. */
   readonly detail: string
+  /** The same for a person. */
+  readonly detailWording: Wording
 
   constructor(message: string, facts: HeygenErrorFacts) {
     super(message)
@@ -90,7 +93,8 @@ export class HeygenError extends WordedError {
     this.status = facts.status
     this.code = facts.code
     this.retryAfterMs = facts.retryAfterMs
-    this.detail = facts.detail
+    this.detail = englishText(facts.detail)
+    this.detailWording = facts.detail
   }
 }
 
@@ -155,7 +159,10 @@ function statusError(
     mayHaveRun: false,
     status,
     code,
-    detail: `${where} answered ${status}${code ? ` ${code}` : ''}.`,
+    detail: sentence('{call} answered {status}.', {
+      call: where,
+      status: code ? `${status} ${code}` : status,
+    }),
   }
   if (status === 401 || (status === 403 && (code === undefined || KEY_REFUSALS_403.includes(code)))) {
     return new HeygenError('HeyGen did not accept the HeyGen key.', { ...facts, signInRefused: true })

@@ -131,7 +131,7 @@ async function orderFailure(
     return emptyBalance(step, detail, error)
   }
   return new PermanentStepFailure(
-    sentence('HeyGen would not make the video ({said})', { said: error.detail }),
+    sentence('HeyGen would not make the video ({said})', { said: asSentence(error.detailWording) }),
     { cause: error },
   )
 }

@@ -1,6 +1,8 @@
 import { join } from 'node:path'
+import { HEBREW } from '@vellora/hebrew/he.ts'
 import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { englishText } from '@vellora/records/core/sentence.ts'
+import { addWords } from '@vellora/records/core/words.ts'
 import { spentOnTool } from '@vellora/records/making/paid/cost-approval.ts'
 import { expect, onTestFinished, test } from 'vitest'
 import { memoryVault } from '../../../testing/stand-ins/memory-vault.ts'
@@ -77,6 +79,16 @@ test('an order that is never answered is not paid again by Retry step, nor after
   shop.setBalance('heygen', 0)
   expect((await make({}, { costApproval: { approved: {} } })).ok).toBe(true)
   expect(await books()).toEqual([[PRICE], PRICE])
+})
+
+test('an order that HeyGen refuses is told whole in both languages', async () => {
+  addWords('he', HEBREW)
+  const { make, meets } = await presenterPost()
+  meets(ORDER, 'closed')
+  expect((await make()).failed).toMatchObject({
+    why: expect.stringContaining('(POST /v3/videos answered 404 '),
+    whyHe: expect.stringContaining('התשובה על'),
+  })
 })
 
 test('an unanswered order of a day ago is repeated only on the word of its Maker', async () => {
