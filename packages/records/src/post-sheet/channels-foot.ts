@@ -1,7 +1,7 @@
 import { entryWords } from '../actions/action-list.ts'
 import { t, tn } from '../core/words.ts'
 import { accessAtLeast, CONNECT_CHANNELS_ACCESS } from '../people/page.ts'
-import { channelsToReconnect, failedChannels } from '../posts/post-channels.ts'
+import { channelsToReconnect, failedChannels, type PostChannel } from '../posts/post-channels.ts'
 import { checkPullBack, type PullBackWay } from './changes/post-pull-back.ts'
 import { failureActions } from './failure-actions.ts'
 import type { FootFacts } from './foot-facts.ts'
@@ -45,7 +45,7 @@ export function failedFoot(facts: FootFacts): PostSheetFoot {
 export function publishingFoot({ channels, access }: FootFacts): PostSheetFoot {
   const failed = failedChannels(channels)
   const mayConnect = accessAtLeast(access, CONNECT_CHANNELS_ACCESS)
-  const toReconnect = mayConnect ? channelsToReconnect(channels) : []
+  const toReconnect = mayConnect ? withoutTheirStories(channelsToReconnect(channels)) : []
   const publishNow = publishNowOffer(channels, mayConnect)
   const buttons: PostSheetButton[] = []
   const notes: string[] = []
@@ -78,6 +78,12 @@ function scheduledNote({ goesOut, reached, ownTimes }: FootFacts): string | null
   if (goesOut.come) return t('Posting now on {plural}…', { plural })
   if (!ownTimes) return t('Publishes {label} on {plural}.', { label: goesOut.label, plural })
   return t('Publishes {postTime} on {plural}, {others}.', { ...ownTimes, plural })
+}
+
+/** A Channel and its Story have one login. */
+function withoutTheirStories(rows: readonly PostChannel[]): readonly PostChannel[] {
+  const own = new Set(rows.flatMap(({ channelId, placement }) => (placement ? [] : channelId)))
+  return rows.filter(({ channelId, placement }) => !placement || !own.has(channelId))
 }
 
 function canPullBack(way: PullBackWay, { approvable, state, manual, channels }: FootFacts): boolean {

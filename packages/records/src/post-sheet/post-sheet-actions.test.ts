@@ -186,6 +186,17 @@ test.each<[string, Partial<PostSheetFootInput>, string]>([
     'Reconnect X, (*Publish now*) | Connect X again first. Then Publish now posts it.',
   ],
   [
+    'a Channel was skipped with its Story, for somebody who can connect it',
+    {
+      state: 'publishing',
+      channels: [
+        { ...channel, ...skipped },
+        { ...channel, ...skipped, placement: 'story' },
+      ],
+    },
+    'Reconnect Instagram, (*Publish now*) | Connect Instagram again first. Then Publish now posts it.',
+  ],
+  [
     'a making that stopped at the Credit cap',
     { state: 'failed', failure },
     '*Raise Credit cap*, (Retry step), .Delete Post | Raise the Credit cap first: Plates stopped at $10 and would stop at the same call again.',
