@@ -53,7 +53,8 @@ test('after uncaught failures the process goes on, says each once, and leaves it
       await new Promise(next => { setTimeout(next); Promise.reject(failure) })
     }
     setTimeout(() => { throw new Error('thrown') })
-    setTimeout(() => { logger.info('one'); logger.info('the last'); process.exit() }, 50)`
+    // A line that is just being written when the process ends may stand there twice.
+    setTimeout(() => logger.flush().then(() => { logger.info('one'); logger.info('the last'); process.exit() }), 50)`
   execFileSync(process.execPath, ['--input-type=module', '-e', script], { stdio: 'pipe' })
   const log = readFileSync(path, 'utf8')
   expect(log.match(/nobody caught it: \w/g)).toEqual(['A', 'B', 'A'].map(name => `nobody caught it: ${name}`))

@@ -73,8 +73,11 @@ test('one Channel of a Post is dragged to another hour, and the Calendar is filt
   service.store.change(pipelines, { id: pipeline.id }, { state: 'live' })
   service.store.change(posts, { id }, { publishAt: instantOnClock('Europe/London', tenth, '16:40') })
   await button('Week').click()
-  const moved = grid.locator('[data-entry=post]', { hasText: pipeline.name })
-  await moved.dragTo(grid.locator('[data-entry=slot]', { hasText: pipeline.name }).last())
+  const slot = grid.locator('[data-entry=slot]', { hasText: pipeline.name }).last()
+  // In the small hours the week opens above it, and scrolling on the way would lose the Post.
+  await slot.scrollIntoViewIfNeeded()
+  const moved = grid.locator('[data-entry=post]', { hasText: pipeline.name }).filter({ hasText: '16:40' })
+  await moved.dragTo(slot)
   await page.getByText('where it fills the open Slot.').waitFor()
   service.store.change(posts, { id }, { publishAt: null })
   await button('Day').click()
