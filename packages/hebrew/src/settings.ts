@@ -77,6 +77,7 @@ export const HEBREW_SETTINGS: WordTable = {
   'This online service answers its own computer alone, so no phone reaches it yet. You can see here what a phone would show:':
     'השירות המקוון הזה עונה רק למחשב שלו, ולכן אף טלפון עוד לא מגיע אליו. כך זה ייראה בטלפון:',
   'Open the Phone page': 'פתיחת דף הטלפון',
+  'Android phone': 'טלפון \u2068Android\u2069',
   'Or open': 'אפשר גם לפתוח את',
   'and sign in with your email': 'ולהתחבר עם האימייל שלכם',
   'Phones signed in': 'טלפונים מחוברים',

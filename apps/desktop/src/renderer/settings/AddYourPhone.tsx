@@ -106,7 +106,8 @@ export function PhoneRow({
   isRemoving,
   onRemove,
 }: Removing & { readonly phone: Phone; readonly isRemoving: boolean }) {
-  const { id, name, addedAt } = phone
+  const { id, addedAt } = phone
+  const name = t(phone.name)
   return (
     <Row
       mark={<Icon name="smartphone" />}
