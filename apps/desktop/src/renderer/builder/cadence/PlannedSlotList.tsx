@@ -57,7 +57,7 @@ function Slot({ day, time, channels }: PlannedSlotRow) {
           {channels.map(channel => (
             <li key={channel.channelId}>
               <PlatformMark platform={channel.platform} size="sm" decorative />
-              <span className="vl-truncate" title={channel.label}>
+              <span className="vl-truncate" dir="auto" title={channel.label}>
                 {channel.label}
               </span>
               <b className="vl-tabular">{channel.time}</b>
