@@ -1,3 +1,4 @@
+import { clockInZone } from '@vellora/records/core/calendar-days.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { t, tn, wordsLanguage, wordsLocale } from '@vellora/records/core/words.ts'
 import type { ManualStepView } from '@vellora/records/making/manual/manual-making.ts'
@@ -51,11 +52,15 @@ export function checksFailed(
 
 /** When the Post goes out, as it stands in a sentence. */
 export function inASentence(at: string): string {
-  const format = (options: Intl.DateTimeFormatOptions) =>
-    new Date(at).toLocaleString(wordsLocale(), { ...options, timeZone: localTimeZone() })
+  const timeZone = localTimeZone()
   return t('on {weekday} at {time}', {
-    weekday: format({ weekday: 'long', day: 'numeric', month: 'long' }),
-    time: format({ timeStyle: 'short' }),
+    weekday: new Date(at).toLocaleDateString(wordsLocale(), {
+      weekday: 'long',
+      day: 'numeric',
+      month: 'long',
+      timeZone,
+    }),
+    time: clockInZone(at, timeZone).time,
   })
 }
 
