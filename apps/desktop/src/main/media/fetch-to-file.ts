@@ -1,6 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { createWriteStream } from 'node:fs'
-import { pipeline } from 'node:stream/promises'
+import { writeFile } from 'node:fs/promises'
 import { isWholePositive } from '@vellora/records/core/parsed.ts'
 import { openLikeOtherFiles } from '../../base/umask.ts'
 import { discard, moveOver } from '../../files/move-and-remove.ts'
@@ -28,14 +27,12 @@ export async function fetchTo(
   // A browser's own unfinished download may be called `${path}.part`.
   const partial = `${path}.${randomUUID().slice(0, 8)}.part`
   try {
-    await pipeline(
-      counting(body, isWholePositive(length) ? length : 0, onBytes),
-      createWriteStream(partial),
-      { signal },
-    )
+    await writeFile(partial, counting(body, isWholePositive(length) ? length : 0, onBytes), { signal })
     await openLikeOtherFiles(partial)
     await moveOver(partial, path)
   } catch (error) {
+    // Not read yet when the file could not be written: its connection would stay open.
+    await body.cancel().catch(() => {})
     await discard(partial)
     throw error
   }
