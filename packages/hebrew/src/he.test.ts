@@ -147,6 +147,30 @@ test.each([
   expect(spokenIn('he', () => stoppedReason(english))).toContain(hebrew)
 })
 
+test.each([
+  [
+    'HeyGen would not make the video (POST /v3/videos answered 403 plan_upgrade_required.).',
+    'HeyGen סירב ליצור את הסרטון (\u2068POST /v3/videos answered 403',
+  ],
+  [
+    'Higgsfield would not paint plate "spelt": Not enough credits. Plates that are paid for: 2 (3 credits). Making again does not pay for them a second time.',
+    '\u2068Not enough credits.\u2069 תמונות שכבר שולמו: 2 (3 קרדיטים). יצירה נוספת לא משלמת',
+  ],
+  ['Claude ended with an error after answering (Claude exited with code 1).', '(Claude נסגר, קוד 1).'],
+  ['The plate list is not JSON, so Vellora cannot find the plates in it.', 'לא כתובה כ-JSON'],
+  [
+    'Step "plan" wrote lines that cannot be drawn: Line 1 stresses "last", which it does not have.',
+    'שלב ״plan״ כתב שורות שאי אפשר לצייר: שורה 1',
+  ],
+  [
+    'The journal Posts/1/journal.json cannot be read: Unexpected end of JSON input.',
+    '\u2068Unexpected end of JSON input.\u2069',
+  ],
+])('why a step stopped is said in Hebrew, though only its English was stored: %s', (english, hebrew) => {
+  addWords('he', HEBREW)
+  expect(spokenIn('he', () => whyInLanguage(english))).toContain(hebrew)
+})
+
 test.each([stoppedReason, translated, whyInLanguage])('%o translates what names a Hebrew file', say => {
   addWords('he', HEBREW)
   const said = spokenIn('he', () => say('The song (הביתה.mp3) has no sound in it.'))

@@ -6,7 +6,8 @@ import { joinedValueInLanguage } from './joined-values.ts'
 
 export const STOPPED_REASON_FALLBACK = 'Vellora could not do this one. Look at it again, then try once more.'
 
-const SENTENCE_START = /(?<=[.!?] )(?=\p{Lu}|\d)/gu
+/** Where sentences were joined, and what is wrong was joined to the step and to what it broke. */
+const SENTENCE_START = /(?<=[.!?:] |^Step "[^"]*" )/gu
 
 /** A name in Hebrew quotation marks, or kept apart from the writing around it. */
 const QUOTED_NAME = /״[^״]*״|\u2068[^\u2069]*\u2069/g
@@ -27,6 +28,10 @@ const SHORT_FORMS = [
   '{name} refused {call}: {said}',
   '{name} could not run {call}: {said}',
   'Step "{id}"',
+  '{trouble} ({name} exited with {code})',
+  '{trouble} ({name} exited with {code}: {said})',
+  'Feature "{heading}": {problem}',
+  'Cannot read {what} ({file}): {problem}',
   '"{path}" {why}',
   'schema.{key} {why}',
   'is not one of {known}.',
@@ -36,6 +41,7 @@ const SHORT_FORMS = [
   '{count} seconds',
   '{seconds} s',
   '{count} minutes',
+  '{count} credits',
 ]
 
 /** The last form that is tried, since it fits many sentences that have a form of their own. */
@@ -62,7 +68,7 @@ const FORM_LETTERS_MIN = 12
 
 /** Others write some of these texts: what is longer, or has more parts, is not looked for. */
 const ENGLISH_MAX = 2000
-const PARTS_MAX = 60
+const PARTS_MAX = 120
 
 /** Taken apart once for all sentences: there are thousands. */
 let knownForms: {
@@ -151,12 +157,20 @@ function translateUncached(
   // A form that ends in a reason would take the sentence after it for a part of that.
   const known = lastSentenceApart(english, translate)
   if (known) return known
+  let halfKnown: string | undefined
   for (const form of [...REFUSALS, ...formsLike(english), ...SHORT_FORMS, ...shortForms, WITH_A_REASON]) {
     const places = placesIn(form, english)
     const values = places && valuesInLanguage(form, places, translate)
-    if (values) return translateForm(form, values)
+    const said = values && translateForm(form, values)
+    if (said !== undefined && !isHalfEnglish(said)) return said
+    halfKnown ??= said
   }
-  return listApart(english) ?? codeApart(english, translate) ?? sentencesApart(english, translate)
+  const joined =
+    listApart(english) ??
+    codeApart(english, translate) ??
+    sentencesApart(english, translate) ??
+    fullStopApart(english, translate)
+  return joined !== undefined && !isHalfEnglish(joined) ? joined : (halfKnown ?? joined)
 }
 
 /** What is missing, one after another: "the song (a track), the lyrics" */
@@ -176,10 +190,17 @@ function codeApart(english: string, translate: Translate): string | undefined {
   return translated && translated + code
 }
 
+/** What got the full stop of a sentence after it was filled: "HeyGen would not make the video (…)." */
+function fullStopApart(english: string, translate: Translate): string | undefined {
+  const translated = english.endsWith(').') && translate(english.slice(0, -1))
+  return translated ? `${translated}.` : undefined
+}
+
 function lastSentenceApart(english: string, translate: Translate): string | undefined {
   const [, before, last] = /^(.+[.!?]) (\p{Lu}[^.!?]*[.!?])$/su.exec(english) ?? []
-  const first = before && last && t(last) !== last && translate(before)
-  return first ? `${first} ${t(last)}` : undefined
+  const end = last && translate(last)
+  const first = end && before && !isHalfEnglish(end) && translate(before)
+  return first ? `${first} ${end}` : undefined
 }
 
 /** Sentences that were joined before they came here; `undefined` unless each of them is known. */
@@ -232,13 +253,16 @@ function valuesInLanguage(
   for (const [name, text] of Object.entries(places)) {
     if (KEPT.has(name) && NEXT_SENTENCE.test(text)) return undefined
     if (NUMBER.test(name) && !/^\d+$/.test(text)) return undefined
+    if (name === 'count' && !/^\d/.test(text)) return undefined
     if (name === 'name' && isAfterSentence(text, translate)) return undefined
     // A short form fits what is no file, too: "download the pages of the film".
     const isShort = name === 'file' && SHORT_FORMS.includes(form)
     if (isShort && isHalfEnglish(text) && !FILE_ENDING.test(text)) return undefined
     const isName = KEPT.has(name) || form.includes(`"{${name}}"`)
     const translated = isName ? text : (joinedValueInLanguage(name, text) ?? translate(text))
-    if (translated === undefined && HAVE_TO_BE_KNOWN.test(name)) return undefined
+    // Why a program stopped is set apart from the Hebrew, and stands there as it is.
+    const isApart = name === 'why' && t(form).includes('\u2068{why}\u2069')
+    if (translated === undefined && HAVE_TO_BE_KNOWN.test(name) && !isApart) return undefined
     values[name] = translated ?? text
   }
   return values

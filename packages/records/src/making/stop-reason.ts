@@ -122,10 +122,11 @@ export function stepSentenceInLanguage(reason: string): string | undefined {
   // "JPEG" looks raw too, and a sentence that has a translation of its own was written for people.
   if (t(reason) !== reason) return t(reason)
   const isHebrew = wordsLanguage() === 'he'
-  // An English sentence may name a Hebrew file. A translation may leave out what only a programmer reads.
+  // An English sentence may name a Hebrew file.
   const known = isHebrew ? inLanguage(reason) : undefined
-  const said = known ?? (hasHebrew(reason) === isHebrew ? reason : '')
-  return said === '' || LOOKS_RAW.test(said) || isHalfEnglish(said) ? undefined : said
+  if (known !== undefined && !isHalfEnglish(known)) return known
+  const isSaid = hasHebrew(reason) === isHebrew && !LOOKS_RAW.test(reason) && !isHalfEnglish(reason)
+  return isSaid ? reason : undefined
 }
 
 /** A reason as people read it. `inHebrew` is what its Maker's Vellora said of it, which a new one always does. */

@@ -205,7 +205,7 @@ function keyPause(
   detail: string | Sentence,
   options: { readonly notConnected?: boolean; readonly cause?: unknown } = {},
 ): ToolPaused {
-  const why = heygenPauseWhy(step.name, options.notConnected === true)
+  const why = sentenceBy(() => heygenPauseWhy(step.name, options.notConnected === true))
   return new ToolPaused(
     'sign_in',
     'heygen',
