@@ -102,8 +102,8 @@ async function accept(chats: Chats, offered: Offered, accepting: Accepting): Pro
   if ('problem' in card) return card
   if (!isClips && card.musicNeedsTracks) return refused(translated(NO_MUSIC_LINE))
 
-  const dropped = await droppedNow(chats, offered, planning)
-  const asked = pipelineFromProposal(card, isClips ? 'clips' : 'recipe', dropped)
+  const { dropped, library } = await droppedNow(chats, offered, planning)
+  const asked = pipelineFromProposal(card, isClips ? 'clips' : 'recipe', dropped, library)
   const made = await planning.makePipeline(pageId, asked).catch((error: unknown) => {
     logged('Could not make the Pipeline of a card: ')(error)
     return refused(wordingOf(error))
@@ -178,11 +178,11 @@ async function takeLikeness(
 
 /** A link to a file that is gone since would be refused with all others. */
 async function droppedNow({ shared }: Chats, { chat, pageId }: Offered, { readLibrary }: PlanningPort) {
-  const files = droppedFiles(chat.messages)
+  const dropped = droppedFiles(chat.messages)
   const library =
-    files.length > 0 &&
+    dropped.length > 0 &&
     (await readLibrary?.(pageId).catch(shared.logged("Could not read the Library for a chat's files: ")))
-  return library ? filesNow(files, library) : files
+  return library ? { dropped: filesNow(dropped, library), library } : { dropped }
 }
 
 /** Songs may have been added since the card was written, so the Library is read again. */

@@ -172,6 +172,35 @@ test('a lyric video is made of what came for it, also when its song went to the 
   expect(lyricSongsOf(library, links)).toMatchObject({ ok: true, value: [{ song, lyrics, footage: [CLIP] }] })
 })
 
+test.each([
+  ['with all that it needs', ['Tree.mp3', 'Tree.txt', 'Tree.mp4'], ['Tree.mp4']],
+  ['without footage', ['Tree.mp3', 'Tree.txt'], ['Bird.mp4', 'Tree.mp4']],
+])(
+  'a song that came %s to the Folder of another one is the only one of its lyric video',
+  (_, names, footage) => {
+    const asset = (name: string) => ({ ...CLIP, id: name, name, type: assetTypeOfFileName(name) })
+    const library = {
+      folders: [OWN],
+      assets: ['Bird.mp3', 'Bird.txt', 'Bird.mp4', 'Tree.mp3', 'Tree.txt', 'Tree.mp4'].map(asset),
+    }
+    const dropped = names.map(name => ({ ...asset(name), assetId: name, folderName: 'Own' }))
+    const card: ProposalCard = { ...CARD, example: 'lyric_motion', folders: LINKED.folders }
+    const { linkFolders, linkAssets = [] } = pipelineFromProposal(card, 'recipe', dropped, library)
+    expect(linkFolders).toEqual([])
+    expect(
+      lyricSongsOf(
+        library,
+        linkAssets.map(assetId => ({ assetId })),
+      ),
+    ).toMatchObject({
+      value: [{ song: { id: 'Tree.mp3' }, lyrics: { id: 'Tree.txt' }, footage: footage.map(id => ({ id })) }],
+    })
+
+    const alone = { folders: [OWN], assets: names.map(asset) }
+    expect(pipelineFromProposal(card, 'recipe', dropped, alone)).toMatchObject({ linkFolders: [OWN.id] })
+  },
+)
+
 test('what was edited or deleted since it came, or is too much to link alone, costs no other file its link', () => {
   const file = (name: string) =>
     ({ ...CLIP, assetId: name, name, folderName: 'Own', type: assetTypeOfFileName(name) }) as const

@@ -5,6 +5,7 @@ import type { StepTool } from '../addons/routing/step-tools.ts'
 import { linkedKindOf } from '../blueprint/blueprint.ts'
 import type { ReferenceReading } from '../checks/reference/reference-reading.ts'
 import { isMusicFolder, type LibraryContents } from '../library/library-cache.ts'
+import { folderAndInside } from '../library/library-tree.ts'
 import { LINKED_ASSETS_MAX, type PipelineLink } from '../library/library-use.ts'
 import { isLyricsFile } from '../library/pipeline-songs.ts'
 import type { Cadence } from '../pipelines/cadence/cadence.ts'
@@ -31,16 +32,28 @@ export const NOTHING_KNOWN_WORLD: RouterWorld = { entries: [], standings: {}, co
 
 const NO_FILES: LibraryContents = { folders: [], assets: [] }
 
-/** The files of a chat that its Pipeline is lent themselves, in place of the Folders that they went to. */
-const LENT_ALONE: Partial<Record<ExampleId, (files: readonly ChatFile[]) => readonly ChatFile[]>> = {
+/**
+ * The files that a Pipeline is lent themselves, in place of the Folders that they lie in: some of a chat's, and some of
+ * the others in those Folders.
+ */
+const LENT_ALONE: Partial<
+  Record<ExampleId, (files: readonly ChatFile[], others: readonly ChatFile[]) => readonly ChatFile[]>
+> = {
   // It shows every picture that it is lent.
   launch_film: files =>
     files.filter(({ type, folderName }) => type === 'image' && !isMusicFolder(folderName)),
   // A song that was filed under Music, which plays under other Posts, lies apart from its lyrics and footage.
-  lyric_motion(files) {
-    const songs = files.filter(({ type, folderName }) => type === 'audio' && isMusicFolder(folderName))
-    const cameWhole = files.some(isLyricsFile) && files.some(({ type }) => type === 'video')
-    return songs.length > 0 && cameWhole ? files : songs
+  // A Folder that holds other songs or their lyrics, too, would lend them as well.
+  lyric_motion(files, others) {
+    if (!files.some(isSong)) return []
+    const hasLyrics = files.some(isLyricsFile)
+    const isOfOtherSong = (file: ChatFile) => isSong(file) || (hasLyrics && isLyricsFile(file))
+    const shared = new Set(others.filter(isOfOtherSong).map(({ folderId }) => folderId))
+    const inMusic = files.filter(file => isSong(file) && isMusicFolder(file.folderName))
+    const cameWhole = hasLyrics && files.some(({ type }) => type === 'video')
+    if (cameWhole && (inMusic.length > 0 || shared.size > 0)) return files
+    const rest = others.filter(file => !isOfOtherSong(file) && (isLyricsFile(file) || file.type === 'video'))
+    return [...files, ...rest].filter(file => inMusic.includes(file) || shared.has(file.folderId))
   },
 }
 
@@ -116,7 +129,7 @@ export function cardNeeds(
   copied?: CopiedRecipe | null,
   dropped: readonly ChatFile[] = [],
 ): MaterialsCheck['needs'] {
-  const links = linksOf(card.example, card.folders ?? [], filesNow(dropped, library))
+  const links = linksOf(card.example, card.folders ?? [], filesNow(dropped, library), library)
   const made = card.recipeFrom ? copied && copiedMaking(copied) : plannedMaking(card)
   return made ? checkMaterials({ ...made, given: givenMaterials(library, links) }).needs : []
 }
@@ -132,7 +145,7 @@ export function foldersUsed(
   const taken = materialsTaken(card)
   const files = filesNow(dropped, library)
   return folders.filter(folder => {
-    const given = givenMaterials(library, linksOf(example, [folder], files))
+    const given = givenMaterials(library, linksOf(example, [folder], files, library))
     return taken.some(kind => given[kind] > 0)
   })
 }
@@ -166,11 +179,15 @@ function copiedMaking({ blueprint: stored, example, steps }: CopiedRecipe) {
   return blueprint && { blueprint, example, steps }
 }
 
-/** What to ask the online service for, once the Member has accepted a card. `dropped` are the files of its chat. */
+/**
+ * What to ask the online service for, once the Member has accepted a card. `dropped` are the files of its chat, as the
+ * `library` has them.
+ */
 export function pipelineFromProposal(
   card: ProposalCard,
   chosen?: PipelineMadeFrom,
   dropped: readonly ChatFile[] = [],
+  library = NO_FILES,
 ): NewPipelineRequest {
   const { name, goal, channels, cadence, endsOn, example, recipeFrom, tools, brief, folders, reading } = card
   const { format, picturesFrom, picturesTo, storyKind, alsoStory } = card
@@ -190,7 +207,7 @@ export function pipelineFromProposal(
     recipe: recipeFrom ? { copyFrom: recipeFrom.pipelineId } : { example, ...(tools && { tools }) },
     ...(brief && !recipeFrom && { brief }),
     ...(isClips && { madeFrom: 'clips' }),
-    ...(folders && linksToSave(linksOf(example, folders, dropped))),
+    ...(folders && linksToSave(linksOf(example, folders, dropped, library))),
     ...(reading && !recipeFrom && { reading }),
   }
 }
@@ -199,8 +216,9 @@ function linksOf(
   example: ExampleId,
   folders: readonly CardFolder[],
   dropped: readonly ChatFile[],
+  library: LibraryContents,
 ): readonly NewLink[] {
-  const lent = LENT_ALONE[example]?.(dropped) ?? []
+  const lent = LENT_ALONE[example]?.(dropped, othersIn(folders, dropped, library)) ?? []
   const most = LINKED_ASSETS_MAX / folders.length
   return folders.flatMap(({ id }): readonly NewLink[] => {
     const files = lent.filter(({ folderId }) => folderId === id)
@@ -208,6 +226,25 @@ function linksOf(
       ? files.map(({ assetId }) => ({ assetId }))
       : [{ folderId: id }]
   })
+}
+
+/** What lies in a card's Folders beside the files that came with its chat. */
+function othersIn(
+  folders: readonly CardFolder[],
+  dropped: readonly ChatFile[],
+  library: LibraryContents,
+): readonly ChatFile[] {
+  const came = new Set(dropped.map(({ assetId }) => assetId))
+  return folders.flatMap(({ id: folderId, name: folderName }) => {
+    const inside = folderAndInside(library.folders, folderId)
+    return library.assets
+      .filter(asset => inside.has(asset.folderId) && !came.has(asset.id))
+      .map(({ id: assetId, name, type }) => ({ assetId, name, type, folderId, folderName }))
+  })
+}
+
+function isSong({ type }: ChatFile): boolean {
+  return type === 'audio'
 }
 
 function linksToSave(links: readonly NewLink[]): Pick<NewPipelineRequest, 'linkFolders' | 'linkAssets'> {
