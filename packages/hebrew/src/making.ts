@@ -80,8 +80,8 @@ export const HEBREW_MAKING: WordTable = {
     'הפוסט נוצר מחדש במחשב הזה, מהשלב הראשון. משלמים שוב על: {steps}.',
   'The Post is made again from its first step on this computer, and every paid step is paid for again.':
     'הפוסט נוצר שוב מהשלב הראשון במחשב הזה, ומשלמים שוב על כל שלב בתשלום.',
-  "Its video is only on the computer that began it, so it can't be made here from its first step.":
-    'הסרטון שלו נמצא רק במחשב שהתחיל אותו, ולכן אי אפשר ליצור אותו כאן מהשלב הראשון.',
+  "Its video is only on the computer that began it, so it can't be made here from its first step. Open Vellora there.":
+    'הסרטון שלו נמצא רק במחשב שהתחיל אותו, ולכן אי אפשר ליצור אותו כאן מהשלב הראשון. פתחו שם את Vellora.',
   'Only the Vellora app on a computer can take a Post over, because that computer makes it.':
     'אפשר לקחת פוסט רק באפליקציה של Vellora במחשב, כי המחשב הזה יוצר אותו.',
   'Making is off on this computer for this Page, so it cannot take the Post over. Turn it on in Members.':

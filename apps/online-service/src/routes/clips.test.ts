@@ -1,8 +1,11 @@
 import { bundledClipRecipe } from '@vellora/examples/bundled-recipes.ts'
 import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import type { Clip } from '@vellora/records/footage/clip/clip.ts'
 import { expect, test } from 'vitest'
 import { addChannel } from '../domain/channels.ts'
+import { people } from '../domain/people/people.ts'
+import { computers, startSession } from '../domain/people/sessions.ts'
 import { addPipeline, addRecipeVersion, pipelines } from '../domain/pipelines.ts'
 import { clipLetGoAt } from '../domain/posts/clips.ts'
 import { movePost } from '../domain/posts/post-moves.ts'
@@ -92,4 +95,26 @@ test('a Clip Post takes the next free Slot, with the time that the Slot has for 
     expect(state).toBe('scheduled')
     expect(times).toEqual([null, new Date(Date.parse(slotAt) + HOUR_MS).toISOString()])
   }
+})
+
+test('a Clip Post is started over on the computer that took the Clip, and on no other', async () => {
+  const { service, ask, join, makePage } = await testService()
+  const laptop = join('noa')
+  const pageId = await makePage(laptop, 'Hollow Bakery')
+  const { pipeline } = livePipeline(service, pageId, { madeFrom: 'clips' })
+  const taken = await ask('POST', `/pages/${pageId}/pipelines/${pipeline.id}/clips`, {
+    ...laptop,
+    json: CLIP,
+  })
+  const postId = String(fieldsOf(taken.body).postId)
+  const desk = { personId: laptop.id, id: 'desk', name: 'Desk', lastSeenAt: null }
+  service.store.insert(computers, desk)
+  const person = service.store.find(people, { id: laptop.id }) ?? expect.unreachable()
+  const startOver = (token: string) =>
+    ask('POST', `/pages/${pageId}/posts/${postId}/take-over`, { token, json: { way: 'start_over' } })
+
+  const refused = await startOver(startSession(service, person, { computerId: desk.id }))
+  expect(refused).toMatchObject({ status: 409, body: { error: 'video_elsewhere' } })
+  service.store.change(posts, { id: postId }, { computerId: desk.id })
+  expect(await startOver(laptop.token)).toMatchObject({ status: 200, body: { id: postId } })
 })

@@ -7,7 +7,7 @@ import { invalid, notFound, valid } from '../base/refusal.ts'
 import { notifications, notify, settle } from '../domain/notifications.ts'
 import { membersWith, pagesOf } from '../domain/pages.ts'
 import { type Pipeline, pipelines } from '../domain/pipelines.ts'
-import { CLIP_TABLES, clipLetGoAt, takenClips } from '../domain/posts/clips.ts'
+import { CLIP_COMPUTERS, CLIP_TABLES, clipLetGoAt, takenClips } from '../domain/posts/clips.ts'
 import { FRESH_MAKING } from '../domain/posts/makers.ts'
 import { movePost } from '../domain/posts/post-moves.ts'
 import { addPost } from '../domain/posts/post-slots.ts'
@@ -33,7 +33,7 @@ export const clipsArea: Area = {
     { method: 'POST', path: `${CLIPS}/refused`, access: 'editor', answer: reportRefused },
     { method: 'POST', path: '/computer/handoff-problem', access: 'computer', answer: noteProblem },
   ],
-  migrations: { area: 'clips', scripts: [CLIP_TABLES] },
+  migrations: { area: 'clips', scripts: [CLIP_TABLES, CLIP_COMPUTERS] },
 }
 
 function listTaken(call: ComputerCall): Answer {
@@ -57,7 +57,8 @@ function takeClip(call: PageCall): Answer {
   }
   const before = store.find(takenClips, { pipelineId: pipeline.id, clipId: clip.id })
   if (before) return ok({ postId: before.postId })
-  const making = { ...makerOf(call, makingComputer(call)), making: FRESH_MAKING }
+  const computerId = makingComputer(call)
+  const making = { ...makerOf(call, computerId), making: FRESH_MAKING }
   return store.transaction(() => {
     const refused = {
       pageId: pipeline.pageId,
@@ -66,7 +67,7 @@ function takeClip(call: PageCall): Answer {
     } as const
     settle(service, refused, null)
     const post = addPost(service, pipeline, { slotAt: clipLetGoAt(now()), clip })
-    store.insert(takenClips, { pipelineId: pipeline.id, clipId: clip.id, postId: post.id })
+    store.insert(takenClips, { pipelineId: pipeline.id, clipId: clip.id, postId: post.id, computerId })
     return created({ postId: movePost(service, post, 'creating', making, person.id).id })
   })
 }

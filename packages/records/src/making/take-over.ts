@@ -70,7 +70,7 @@ const REFUSAL_TEXTS: Readonly<Record<TakeOverRefusal, string>> = {
     'What was made of this Post is not online any more, so it cannot be carried on. Start over makes it again from the first step.',
   taken: 'Someone else has just taken this Post over. Look at it again to see who makes it.',
   video_elsewhere:
-    "Its video is only on the computer that began it, so it can't be made here from its first step.",
+    "Its video is only on the computer that began it, so it can't be made here from its first step. Open Vellora there.",
 }
 
 const MADE = 'This Post is already made, so there is nothing to take over. Look at it again.'

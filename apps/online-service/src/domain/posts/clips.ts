@@ -7,7 +7,13 @@ import { currentRecipe, type Pipeline, pipelines, type RecipeVersion } from '../
 import { latestVersion } from './posts.ts'
 
 /** Kept apart from the Posts, since a Clip stays taken when its Post goes. */
-export const takenClips = table('takenClips', { pipelineId: 'text', clipId: 'text', postId: 'text' })
+export const takenClips = table('takenClips', {
+  pipelineId: 'text',
+  clipId: 'text',
+  postId: 'text',
+  /** The Computer that took it, which keeps its video. */
+  computerId: 'text?',
+})
 
 export const CLIP_TABLES = `
   CREATE TABLE takenClips (
@@ -17,6 +23,8 @@ export const CLIP_TABLES = `
     PRIMARY KEY (pipelineId, clipId)
   ) STRICT;
 `
+
+export const CLIP_COMPUTERS = 'ALTER TABLE takenClips ADD COLUMN computerId TEXT;'
 
 const SHARING_PIPELINES = `
   SELECT pipelines.* FROM pipelines JOIN recipeVersions AS current ON current.pipelineId = pipelines.id

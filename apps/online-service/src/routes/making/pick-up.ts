@@ -15,6 +15,7 @@ import {
 import { invalid, refuse } from '../../base/refusal.ts'
 import type { Service } from '../../base/service-context.ts'
 import { channelsOf, type Pipeline, pipelineOn, type StandingOk } from '../../domain/pipelines.ts'
+import { takenClips } from '../../domain/posts/clips.ts'
 import { makerSeen } from '../../domain/posts/home-posts.ts'
 import { FRESH_MAKING, isOffline, isOfOldRecipe, remakeLetGo } from '../../domain/posts/makers.ts'
 import { forgetSteps } from '../../domain/posts/post-files.ts'
@@ -137,15 +138,16 @@ function pickedUp({ id, pickedUpAt }: Post) {
 }
 
 /** What who takes a Post over, or picks it up again, would go on from. */
-function previewCarryOn({ service, page, person, path }: PageCall): Answer {
+function previewCarryOn(call: PageCall): Answer {
+  const { service, page, path } = call
   const post = postOn(service.store, page.id, path('postId'))
   if (isOfOldRecipe(service.store, post)) {
     return ok({ carryOn: { available: false, reason: 'nothing_made' } })
   }
-  const { plan, ordered } = carryOnPlan(service, post, person.id)
+  const { plan, ordered } = carryOnPlan(call, post)
   const elsewhere = {
     ...(!plan.available && maySkipSteps(service, post) && { atMost: true }),
-    ...(isVideoElsewhere(post) && { videoElsewhere: true }),
+    ...(isVideoElsewhere(call, post) && { videoElsewhere: true }),
     paid: paidSteps(service.store, post),
     ...(ordered.length > 0 && { ordered: ordered.map(({ place, ...step }) => step) }),
   }
@@ -162,18 +164,21 @@ function previewCarryOn({ service, page, person, path }: PageCall): Answer {
 }
 
 /** A Clip, and the clip that parts are cut from, lie on the Computer that began the Post. */
-function isVideoElsewhere({ clip, snap }: Post): boolean {
-  return clip !== null || snap !== null
+function isVideoElsewhere({ service, session }: PageCall, { id: postId, clip, snap }: Post): boolean {
+  if (!clip) return snap !== null
+  const { computerId } = session
+  return computerId === null || service.store.count(takenClips, { postId, computerId }) === 0
 }
 
 /** Who takes a Post over also collects what they had ordered for the step after those made, be it the first. */
-function carryOnPlan(service: Service, post: Post, personId: string) {
+function carryOnPlan(call: PageCall, post: Post) {
+  const { service, person } = call
   const kept = post.state === 'unclaimed' ? keptForPickUp(service, post) : keptForTakeOver(service, post)
   const made = kept.available ? kept.steps.length : 0
-  const ordered = orderedSteps(service.store, post, personId).filter(
+  const ordered = orderedSteps(service.store, post, person.id).filter(
     ({ yours, place }) => !yours || place === made,
   )
-  const isCollected = !isVideoElsewhere(post) && ordered.some(({ yours }) => yours)
+  const isCollected = !isVideoElsewhere(call, post) && ordered.some(({ yours }) => yours)
   const plan = !kept.available && isCollected ? ({ available: true, steps: [] } as const) : kept
   return { plan, ordered }
 }
@@ -207,10 +212,10 @@ function takeOver(call: PageCall): Answer {
   if (post.making?.takeOver === way && isTheirsAlready(call, post, computerId)) return ok(pickedUp(post))
   const refusal = takeOverRefusal(call, post, computerId)
   if (refusal) refuse(409, refusal, { state: post.state })
-  if (way === 'carry_on' && !carryOnPlan(service, post, person.id).plan.available) {
+  if (way === 'carry_on' && !carryOnPlan(call, post).plan.available) {
     refuse(409, 'carry_on_unavailable', { state: post.state })
   }
-  if (way === 'start_over' && isVideoElsewhere(post)) {
+  if (way === 'start_over' && isVideoElsewhere(call, post)) {
     refuse(409, 'video_elsewhere', { state: post.state })
   }
   const taken = service.store.transaction(() => {
