@@ -145,6 +145,21 @@ test.each([
   },
 )
 
+test('only a draft that keeps its Format is held to what its Recipe makes', async () => {
+  const settings = { pageId: PAGE.id, pipelineId: 'cats', format: 'reel', storyKind: 'picture', ai: {} }
+  const change = vi.fn(() => ok({}))
+  const { ask, press } = agentWith({
+    'pipelines:list': () => ok({ pipelines: [{ id: 'cats', name: 'Cats', posts: [] }] }),
+    'pipelines:recipe': () => ok({ current: { steps: [] } }),
+    'pipeline-settings:read': () => ok(settings),
+    'pipeline-settings:change': change,
+  })
+  const asked = (set: object) => ({ pipeline: 'cats', set })
+  expect(await ask('change_pipeline_settings', asked({ storyKind: 'video' }))).toContain('of one kind')
+  await press('change_pipeline_settings', asked({ format: 'story', storyKind: 'video' }))
+  expect(change).toHaveBeenCalledOnce()
+})
+
 test("Undo of a Lesson that was merged into somebody's own removes nothing", async () => {
   const { press, undo } = agentWith({
     'pipelines:list': () => ok({ pipelines: [{ id: 'cats', name: 'Cats' }] }),

@@ -128,7 +128,9 @@ async function prepareListed(
     case 'change_pipeline_settings': {
       const now = await answerValue(call(PIPELINE_SETTINGS_CHANNELS.read, ...ids))
       const { current } = await answerValue(call(PIPELINES_CHANNELS.recipe, ...ids))
-      const refused = current && refusedByRecipe(asked.settings, current)
+      // With another Format comes another Recipe.
+      const keepsRecipe = (asked.settings.format ?? now.format) === now.format
+      const refused = current && keepsRecipe && refusedByRecipe(asked.settings, current)
       if (refused) return refused
       const entry = { name, posts: list.pipelines.find(({ id }) => id === asked.pipeline)?.posts ?? [] }
       return withWork(prepareSettings(asked, now, entry, page.id), async () => {
