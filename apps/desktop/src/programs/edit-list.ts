@@ -9,6 +9,12 @@ import { runToEnd } from './run-to-end.ts'
 const NO_EDIT_LIST = argv`-bsf:a ${"noise=amount=0:drop='lt(pts,0)'"} -use_editlist 0 -movflags +faststart+negative_cts_offsets`
 
 /**
+ * For FFmpeg's "aresample": silence comes before a sound that begins later than its picture. Without an edit list nothing
+ * else would say so.
+ */
+export const FROM_THE_START = 'async=1:first_pts=0'
+
+/**
  * Instagram and YouTube ask for videos without an edit list. It is the last thing done to a file: what is decoded and
  * encoded again gets a new lead-in.
  */

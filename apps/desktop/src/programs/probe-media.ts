@@ -27,13 +27,22 @@ export type MediaFacts = {
     /** Its picture is coded in a way that some platforms refuse. */
     readonly isOddlyCoded?: true
   }
-  readonly audio?: { readonly channels: number; readonly seconds: number; readonly codec?: string }
+  readonly audio?: {
+    readonly channels: number
+    readonly seconds: number
+    readonly codec?: string
+    /** It begins after the picture. */
+    readonly isLate?: true
+  }
 }
 
 /** Above this a frame rate may be only the steps of the file's clock. */
 const USUAL_MOST_FPS = 60
 
 const LEAST_HD_SIDE = 720
+
+/** Nobody hears that a sound is off by less. */
+const LEAST_LATE_SECONDS = 0.03
 
 /** The codings that every platform takes, by their codec. */
 const USUAL_PIXELS: Readonly<Record<string, readonly string[]>> = {
@@ -47,7 +56,7 @@ const LOOK_TIMEOUT_MS = 60_000
 type LookOptions = Pick<ProgramRunOptions, 'signal'> & Partial<ProgramRunOptions>
 
 const SHOWN =
-  'stream=codec_type,codec_name,pix_fmt,width,height,sample_aspect_ratio,r_frame_rate,avg_frame_rate,color_space,color_transfer,channels,duration:stream_side_data=rotation:stream_tags=rotate:format=duration'
+  'stream=codec_type,codec_name,pix_fmt,width,height,sample_aspect_ratio,r_frame_rate,avg_frame_rate,color_space,color_transfer,channels,start_time,duration:stream_side_data=rotation:stream_tags=rotate:format=duration'
 
 export async function probeMedia(ffprobe: string, file: string, options: LookOptions): Promise<MediaFacts> {
   const args = argv`-v error -show_entries ${SHOWN} -of json ${mediaInput(file)}`
@@ -117,6 +126,7 @@ function mediaFactsOf(probed: unknown): MediaFacts {
         channels: numberOr0(audio.channels),
         seconds: secondsOf(audio, whole),
         ...(typeof audio.codec_name === 'string' && { codec: audio.codec_name }),
+        ...(video && startOf(audio) - startOf(video) > LEAST_LATE_SECONDS && { isLate: true as const }),
       },
     }),
   }
@@ -164,6 +174,10 @@ function turnOf(stream: Fields): number {
 function secondsOf(stream: Fields, whole: number): number {
   const own = Number(stream.duration ?? Number.NaN)
   return Number.isFinite(own) ? own : whole
+}
+
+function startOf({ start_time: start }: Fields): number {
+  return Number(start ?? 0) || 0
 }
 
 function numberOr0(value: unknown): number {

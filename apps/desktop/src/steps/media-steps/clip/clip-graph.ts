@@ -9,6 +9,7 @@ import {
 } from '@vellora/records/footage/clip/clip-framing.ts'
 import { fitHow, fitKind, UPLOADED_FORMAT } from '@vellora/records/footage/uploaded/uploaded-fit.ts'
 import { argv } from '../../../programs/argv.ts'
+import { FROM_THE_START } from '../../../programs/edit-list.ts'
 import { usualColours } from '../../../programs/fill-frame.ts'
 import { STEADY_AAC } from '../../../programs/loudness.ts'
 import type { VideoPicture } from '../uploaded/chosen-video.ts'
@@ -64,7 +65,7 @@ export function clipFramingArguments(
 /** The limiter stands 1 dB under the highest true peak, since it sees only the samples. */
 export function clipSoundChain(gainDb: number, truePeak: number): string {
   const limit = (10 ** ((truePeak - 1) / 20)).toFixed(3)
-  return `volume=${gainDb.toFixed(2)}dB,alimiter=limit=${limit}:level=false:attack=2:release=60,aresample=48000`
+  return `volume=${gainDb.toFixed(2)}dB,alimiter=limit=${limit}:level=false:attack=2:release=60,aresample=48000:${FROM_THE_START}`
 }
 
 /** The most bits a second that the picture may take. */

@@ -2,7 +2,9 @@ import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { toDecimals } from '@vellora/records/core/rounding.ts'
 import { FITTED_SIZE, UPLOADED_FORMAT } from '@vellora/records/footage/uploaded/uploaded-fit.ts'
 import { argv } from '../../../programs/argv.ts'
+import { FROM_THE_START } from '../../../programs/edit-list.ts'
 import { fillFrame, type PictureKind, usualPicture } from '../../../programs/fill-frame.ts'
+import type { MediaFacts } from '../../../programs/probe-media.ts'
 import type { VideoPicture } from './chosen-video.ts'
 
 export type Fit = {
@@ -41,12 +43,13 @@ export function fitFilterGraph({
 export function fitUprightArguments(
   source: string,
   output: string,
-  { soundCodec, ...fit }: Fit & { readonly soundCodec: string | undefined },
+  { sound, ...fit }: Fit & { readonly sound: MediaFacts['audio'] },
 ): readonly string[] {
   return argv`-y -v error ${mediaInput(source)} -filter_complex ${fitFilterGraph(fit)} -map [fitted] -map 0:a:0?
-    -c:v libx264 -preset veryfast -crf 23 ${soundArguments(soundCodec)} -movflags +faststart ${output}`
+    -c:v libx264 -preset veryfast -crf 23 ${soundArguments(sound)} -movflags +faststart ${output}`
 }
 
-export function soundArguments(codec: string | undefined): readonly string[] {
-  return codec === 'aac' ? ['-c:a', 'copy'] : ['-c:a', 'aac', '-b:a', '192k']
+export function soundArguments(sound: MediaFacts['audio']): readonly string[] {
+  if (sound?.codec === 'aac' && !sound.isLate) return ['-c:a', 'copy']
+  return argv`${sound?.isLate ? ['-af', `aresample=${FROM_THE_START}`] : []} -c:a aac -b:a 192k`
 }

@@ -77,6 +77,15 @@ test.each([
   expect(status).toEqual([expect.stringContaining(line), null])
 })
 
+test('a sound that begins later than its picture keeps its place in a video that is made upright', async () => {
+  const { path, make, run, probe } = await mediaFolder()
+  const inputs = argv`-i ${await make('wide.mp4', moving(1, '192x108'))} -itsoffset 0.6 -i ${await make('late.wav', tone(0.4))}`
+  await runToEnd('Writing', ffmpeg.ffmpeg, argv`-v error ${inputs} -c:v copy ${path('mine.mp4')}`, RUN)
+  await run(takeIn(path('mine.mp4')), STEP)
+  // Its silence is a part of it now.
+  expect((await probe('clip/final.mp4')).audio?.seconds).toBeCloseTo(1, 1)
+})
+
 test('an upright video that not every platform takes becomes one that they take', async () => {
   const { status } = listenToSteps()
   const { path, make, run, json, probe } = await mediaFolder()

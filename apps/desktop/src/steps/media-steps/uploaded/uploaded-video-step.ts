@@ -12,6 +12,7 @@ import { argv } from '../../../programs/argv.ts'
 import { leaveOutEditList } from '../../../programs/edit-list.ts'
 import { ffmpegProgress } from '../../../programs/ffmpeg-progress.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
+import type { MediaFacts } from '../../../programs/probe-media.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
 import { showStepStatus } from '../../../programs/step-status.ts'
 import type { StepContext, StepExecutor } from '../../../runner/run-types.ts'
@@ -41,7 +42,7 @@ type Intake = Pick<StepContext, 'signal' | 'reportProgress'> & {
   readonly source: string
   readonly video: string
   readonly picture: VideoPicture
-  readonly soundCodec: string | undefined
+  readonly sound: MediaFacts['audio']
 }
 
 const COPY_TIMEOUT_MS = 15 * 60_000
@@ -89,8 +90,8 @@ export async function takeVideoIn(
   await refuseHalf(ffprobe, { name, source }, signal)
   const fitted = fitKind(picture.width, picture.height)
   const video = join(folder, 'final.mp4')
-  const soundCodec = chosen.audio?.codec
-  const intake = { ffmpeg, name, source, video, picture, soundCodec, signal, reportProgress }
+  const sound = chosen.audio
+  const intake = { ffmpeg, name, source, video, picture, sound, signal, reportProgress }
   await (fitted || picture.isOddlyCoded ? fitUpright(intake, fitted, findFill) : copyStreams(intake))
 
   const taken = await probeVideo(ffprobe, video, signal)
@@ -117,13 +118,13 @@ export async function takeVideoIn(
     hasSound: taken.audio !== undefined,
     coverSeconds,
     ...(fitted && { fitted }),
-    ...(chosen.audio && soundCodec !== 'aac' && { soundConverted: true }),
+    ...(sound && sound.codec !== 'aac' && { soundConverted: true }),
   } satisfies ClipInfo)
 }
 
 function copyStreams(intake: Intake): Promise<void> {
-  const { source, video, soundCodec } = intake
-  const args = argv`-y -v error ${mediaInput(source)} -map 0:v:0 -map 0:a:0? -c:v copy ${soundArguments(soundCodec)}
+  const { source, video, sound } = intake
+  const args = argv`-y -v error ${mediaInput(source)} -map 0:v:0 -map 0:a:0? -c:v copy ${soundArguments(sound)}
     -movflags +faststart ${video}`
   return runFfmpeg(intake, 'Taking the video in', args, COPY_TIMEOUT_MS)
 }
@@ -134,12 +135,12 @@ async function fitUpright(
   kind: FitKind | undefined,
   findFill: FillFinder | undefined,
 ): Promise<void> {
-  const { source, video, picture, soundCodec, signal } = intake
+  const { source, video, picture, sound, signal } = intake
   const how = findFill || !kind ? 'crop' : fitHow(kind)
   const centre = kind && (await findFill?.(source, picture, signal))
   const cropLine = kind ? (kind === 'taller' ? TRIMMING_LINE : FILLING_LINE) : RECODING_LINE
   const note = how === 'crop' ? cropLine : FITTING_LINE
-  const args = fitUprightArguments(source, video, { how, picture, centre, soundCodec })
+  const args = fitUprightArguments(source, video, { how, picture, centre, sound })
   showStepStatus(note)
   try {
     await runFfmpeg(intake, 'Fitting the video upright', args, FIT_TIMEOUT_MS, note)
