@@ -15,7 +15,7 @@ import { runToEnd } from '../../../programs/run-to-end.ts'
 
 const CUT_TIMEOUT_MS = 5 * 60_000
 /** The cut is the same bytes on every try, so that an upload goes on where it broke off. */
-const AS_IT_IS = argv`-c copy -fflags +bitexact -use_editlist 0 -movflags +faststart+negative_cts_offsets`
+const AS_IT_IS = argv`-c copy -fflags +bitexact -movflags +faststart+negative_cts_offsets`
 
 /** Returns what measures a video's length in seconds; null when ffprobe cannot tell. */
 export function lengthByFfprobe({ ffprobe }: FfmpegPrograms) {
@@ -27,6 +27,9 @@ export function lengthByFfprobe({ ffprobe }: FfmpegPrograms) {
     return isPositive(seconds) ? seconds : null
   }
 }
+
+/** Nobody sees that sound and picture are apart by less. */
+const LEAST_SHIFT_SECONDS = 0.03
 
 export type StoryCut = {
   readonly ffmpeg: FfmpegPrograms
@@ -45,8 +48,9 @@ export async function cutForStory(cut: StoryCut): Promise<string | undefined> {
   if (lengthSeconds === null || !storyNeedsCut(lengthSeconds)) return undefined
   await mkdir(dirname(output), { recursive: true })
   const start = ['-y', '-loglevel', 'error', ...mediaInput(video), '-t', String(STORY_CUT_END_SECONDS)]
-  const args = [...start, '-map', '0:v:0', '-map', '0:a?', ...AS_IT_IS, output]
   try {
+    const editList = (await startsAtOnce(ffmpeg.ffprobe, video, signal)) ? '0' : '1'
+    const args = [...start, '-map', '0:v:0', '-map', '0:a?', ...AS_IT_IS, '-use_editlist', editList, output]
     await runToEnd('Cutting the Reel for its Story', ffmpeg.ffmpeg, args, {
       signal,
       timeoutMs: CUT_TIMEOUT_MS,
@@ -59,6 +63,17 @@ export async function cutForStory(cut: StoryCut): Promise<string | undefined> {
     await note(`The Reel could not be cut to 60 s for its Story, so its Story will not go out: ${why}`)
     return undefined
   }
+}
+
+/**
+ * Whether a video's first picture is the first that is shown. Phones keep what was trimmed off the start, and only the
+ * edit list leaves that out.
+ */
+async function startsAtOnce(ffprobe: string, video: string, signal: AbortSignal): Promise<boolean> {
+  const first = argv`-select_streams v:0 -read_intervals %+#1 -show_entries packet=pts_time -of csv=p=0`
+  const args = argv`-v error ${first} ${mediaInput(video)}`
+  const { stdout } = await runToEnd("FFmpeg's ffprobe", ffprobe, args, { signal, timeoutMs: CUT_TIMEOUT_MS })
+  return Math.abs(Number.parseFloat(stdout.toString('utf8'))) < LEAST_SHIFT_SECONDS
 }
 
 /** The online service would refuse the whole Post for a Story that is too large. */

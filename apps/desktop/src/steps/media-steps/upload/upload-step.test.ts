@@ -3,9 +3,11 @@ import { join } from 'node:path'
 import type { LibraryView } from '@vellora/records/library/library-view.ts'
 import { expect, test } from 'vitest'
 import type { VideoToSend } from '../../../post-upload/post-upload.ts'
+import { argv } from '../../../programs/argv.ts'
 import { findFfmpeg } from '../../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../../programs/probe-media.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
+import { mediaFolder, moving } from '../../../runner/fixtures/test-media.ts'
 import { testPost, testStep } from '../../../runner/fixtures/test-recipe.ts'
 import type { StepExecutor } from '../../../runner/run-types.ts'
 import { LibraryCacheError } from '../../../session/library-cache-error.ts'
@@ -92,6 +94,16 @@ test('a Reel whose cut is larger than a Story may be goes out without one, and s
     undefined,
     [expect.stringMatching(/its Story will not go out: .* at most/)],
   ])
+})
+
+test("what was trimmed off a video's start does not come back in its Story", async () => {
+  const { make, path, probe } = await mediaFolder()
+  const args = argv`-v error -ss 2 -i ${await make('whole.mp4', moving(3))} -c copy ${path('trimmed.mp4')}`
+  await runToEnd('Trimming', ffmpeg.ffmpeg, args, options)
+  const output = path('story.mp4')
+  const cut = { ffmpeg, video: path('trimmed.mp4'), lengthSeconds: 61, output, signal: options.signal }
+  await cutForStory({ ...cut, note: async () => {} })
+  expect((await probe('story.mp4')).video?.seconds).toBeCloseTo(1, 1)
 })
 
 test.each<[string, Partial<CoverTools>, string, number]>([
