@@ -145,7 +145,8 @@ test.each([
   },
 )
 
-test('only a draft that keeps its Format is held to what its Recipe makes', async () => {
+test('only a draft that keeps its Format is held to its Recipe, and none gets another while it is built', async () => {
+  let result: object | null = null
   const settings = { pageId: PAGE.id, pipelineId: 'cats', format: 'reel', storyKind: 'picture', ai: {} }
   const change = vi.fn(() => ok({}))
   const { ask, press } = agentWith({
@@ -153,11 +154,16 @@ test('only a draft that keeps its Format is held to what its Recipe makes', asyn
     'pipelines:recipe': () => ok({ current: { steps: [] } }),
     'pipeline-settings:read': () => ok(settings),
     'pipeline-settings:change': change,
+    'builds:current': () => [{ pipelineId: 'cats', ended: {} }],
+    'build-result:read': () => result,
   })
   const asked = (set: object) => ({ pipeline: 'cats', set })
   expect(await ask('change_pipeline_settings', asked({ storyKind: 'video' }))).toContain('of one kind')
-  await press('change_pipeline_settings', asked({ format: 'story', storyKind: 'video' }))
+  const video = asked({ format: 'story', storyKind: 'video' })
+  await press('change_pipeline_settings', video)
   expect(change).toHaveBeenCalledOnce()
+  result = { pipelineId: 'cats' }
+  expect(await ask('change_pipeline_settings', video)).toContain('what was built waits')
 })
 
 test("Undo of a Lesson that was merged into somebody's own removes nothing", async () => {

@@ -30,6 +30,7 @@ import { type PausedPosts, pausedPosts } from '@vellora/records/pipelines/paused
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { type PicturesMade, picturesMade } from '@vellora/records/steps/pictures-made.ts'
 import type { WindowCall } from '@vellora/records/window/window-call.ts'
+import { BUILD_CHANNELS, BUILD_RESULT_CHANNELS } from '../build/window-calls.ts'
 import { PIPELINE_SETTINGS_CHANNELS, PIPELINES_CHANNELS } from '../pipelines/window-calls.ts'
 import { SESSION_CHANNELS } from '../session/window-calls.ts'
 import {
@@ -47,6 +48,10 @@ import {
 
 export const NO_SUCH_PIPELINE = notShown(
   'There is no Pipeline with that id on this Page: read_pipelines gives them and their ids.',
+)
+
+const FORMAT_OF_BUILD = notShown(
+  "That Pipeline is being built on this computer, or what was built waits for the Member's answer on its Overview. Its Format can be changed after that.",
 )
 
 type Ids = [pageId: string, pipelineId: string]
@@ -128,8 +133,9 @@ async function prepareListed(
     case 'change_pipeline_settings': {
       const now = await answerValue(call(PIPELINE_SETTINGS_CHANNELS.read, ...ids))
       const { current } = await answerValue(call(PIPELINES_CHANNELS.recipe, ...ids))
-      // With another Format comes another Recipe.
+      // With another Format comes another Recipe, in which no Build's result can be kept.
       const keepsRecipe = (asked.settings.format ?? now.format) === now.format
+      if (!keepsRecipe && (await hasOpenBuild(call, asked.pipeline))) return FORMAT_OF_BUILD
       const refused = current && keepsRecipe && refusedByRecipe(asked.settings, current)
       if (refused) return refused
       const entry = { name, posts: list.pipelines.find(({ id }) => id === asked.pipeline)?.posts ?? [] }
@@ -179,6 +185,13 @@ async function preparePause(
   const { card } = prepared
   const ended = () => (card.action === 'pause_pipeline' && stays ? { ...card, stays } : card)
   return { ...prepared, ended }
+}
+
+async function hasOpenBuild(call: WindowCall, pipelineId: string): Promise<boolean> {
+  const builds = await call(BUILD_CHANNELS.current)
+  if (builds.some(build => build.pipelineId === pipelineId && !build.ended)) return true
+  const result = await call(BUILD_RESULT_CHANNELS.read, pipelineId)
+  return result !== null && result.accepted === undefined
 }
 
 /** What the builder leaves out too, since no Post of the Recipe would show it. */
