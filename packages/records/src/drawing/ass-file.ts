@@ -82,8 +82,10 @@ function eventLine({ layer, start, end, style, text }: AssEvent): string {
  * a cook would be a woman and a pan, so she is a woman, and no skin tone follows a hand.
  */
 function withEmojiFont(text: string): string {
+  // The words after it go on in the font that Hebrew has been given.
+  const [, font = ''] = /\\fn([^\\}]*)/.exec(text) ?? []
   return text.replace(/\p{RGI_Emoji}/gv, emoji => {
     const plain = emoji.replace(/\u200d.*|\p{Emoji_Modifier}|\u20e3/gu, '')
-    return `{\\fn${PLAIN_EMOJI_FONT.family}}${plain}{\\fn}`
+    return `{\\fn${PLAIN_EMOJI_FONT.family}}${plain}{\\fn${font}}`
   })
 }
