@@ -11,7 +11,7 @@ import { stoppedReason, translated } from '@vellora/records/making/failure-words
 import { manualPaidMore } from '@vellora/records/making/manual/manual-paid.ts'
 import { costNeedWords } from '@vellora/records/making/paid/cost-approval.ts'
 import { type CostWait, costWaitWhy } from '@vellora/records/making/paid/cost-wait.ts'
-import { makingStoppedLine, manualStopWords, whyInLanguage } from '@vellora/records/making/stop-reason.ts'
+import { manualStopWords, whyInLanguage } from '@vellora/records/making/stop-reason.ts'
 import { fitReason, sheetChecks } from '@vellora/records/post-sheet/check-sheet.ts'
 import { stepName } from '@vellora/records/recipes/step-name.ts'
 import { expect, test } from 'vitest'
@@ -113,6 +113,7 @@ test.each([
     'ונסו שוב. ייתכן ש-ElevenLabs כבר התחיל וחייב על הקריינות. שום דבר',
   ],
   ['The song (Home at last.mp3) has no sound in it.', 'בשיר (\u2068Home at last.mp3\u2069) אין צליל'],
+  ['The song (3 credits) has no sound in it.', 'בשיר (\u20683 credits\u2069) אין צליל'],
   ['A Post of this Pipeline has 3 to 20 pictures.', 'יש 3 עד 20 תמונות.'],
   ['A Post of this Pipeline has 1 picture.', 'יש תמונה אחת.'],
   [
@@ -156,7 +157,9 @@ test.each([
     'Higgsfield would not paint plate "spelt": Not enough credits. Plates that are paid for: 2 (3 credits). Making again does not pay for them a second time.',
     '\u2068Not enough credits.\u2069 תמונות שכבר שולמו: 2 (3 קרדיטים). יצירה נוספת לא משלמת',
   ],
+  ["The plate was paid for (1.5 credits), and its job (job_id 7) is in the Post's journal.", '(1.5 קרדיטים)'],
   ['Claude ended with an error after answering (Claude exited with code 1).', '(Claude נסגר, קוד 1).'],
+  ['connect ETIMEDOUT', 'לא ענה בזמן'],
   ['The plate list is not JSON, so Vellora cannot find the plates in it.', 'לא כתובה כ-JSON'],
   [
     'Step "plan" wrote lines that cannot be drawn: Line 1 stresses "last", which it does not have.',
@@ -182,7 +185,7 @@ const THROWN = 'Step "cut": the clip has no picture to find a face in.'
 test.each<[string, () => string]>([
   ['while the step is tried again', () => stoppedReason(THROWN)],
   ['of a change of the agent', () => stoppedReason(sentence('{a} {b}', { a: { form: THROWN }, b: 1 }))],
-  ['making a Post by hand', () => manualStopWords(makingStoppedLine('Voice', THROWN))],
+  ['making a Post by hand', () => manualStopWords(`Making stopped at Render: ${THROWN}`)],
   ['of a cost', () => costWaitWhy(COST_WAIT)],
   ['of a cost in the bell', () => costNeedWords('3 more plates · 4.5 credits')],
   [
@@ -199,7 +202,7 @@ test.each<[string, () => string]>([
   ],
 ])('what a step says in English of its own is told in Hebrew: %s', (_, said) => {
   addWords('he', HEBREW)
-  expect(spokenIn('he', said)).not.toMatch(/[a-z]+ [a-z]+/)
+  expect(spokenIn('he', said)).not.toMatch(/[a-z]+ [a-z]+|Render/)
 })
 
 test.each([

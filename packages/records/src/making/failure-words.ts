@@ -41,7 +41,6 @@ const SHORT_FORMS = [
   '{count} seconds',
   '{seconds} s',
   '{count} minutes',
-  '{count} credits',
 ]
 
 /** The last form that is tried, since it fits many sentences that have a form of their own. */
@@ -57,6 +56,9 @@ const NEXT_SENTENCE = /[.!?] \p{Lu}/u
 const HAVE_TO_BE_KNOWN = /^(what|why|who|over|sentence)\d?$/
 
 const NUMBER = /^number\d?$/
+
+/** What a failed call to the system says reads like an action of ours: "connect ETIMEDOUT". */
+const SYSTEM_CALL = /^[a-z]+ E[A-Z]{3,}\b/
 
 const FILE_ENDING = /\.[A-Za-z0-9]{2,5}$/
 
@@ -151,6 +153,7 @@ function translateUncached(
 ): string | undefined {
   const whole = t(english)
   if (whole !== english) return whole
+  if (SYSTEM_CALL.test(english)) return undefined
   // Hebrew has no capitals: what begins a sentence may be known from the middle of one.
   const inside = english.charAt(0).toLowerCase() + english.slice(1)
   if (t(inside) !== inside) return t(inside)
@@ -253,7 +256,7 @@ function valuesInLanguage(
   for (const [name, text] of Object.entries(places)) {
     if (KEPT.has(name) && NEXT_SENTENCE.test(text)) return undefined
     if (NUMBER.test(name) && !/^\d+$/.test(text)) return undefined
-    if (name === 'count' && !/^\d/.test(text)) return undefined
+    if (name === 'count' && !/^\d\S*$/.test(text)) return undefined
     if (name === 'name' && isAfterSentence(text, translate)) return undefined
     // A short form fits what is no file, too: "download the pages of the film".
     const isShort = name === 'file' && SHORT_FORMS.includes(form)

@@ -1,7 +1,7 @@
 import { PLATFORM_NAMES } from '../channels/channel.ts'
 import { joinedWithAnd } from '../core/joined-words.ts'
 import { ownValue } from '../core/own-value.ts'
-import { spokenIn } from '../core/words.ts'
+import { spokenIn, tn } from '../core/words.ts'
 import { captionRule } from '../posts/captions/caption-rules.ts'
 import { CAPTION_KEYS } from '../posts/captions/platform-texts.ts'
 import { picturesRangeWords } from '../posts/pipeline-format.ts'
@@ -11,6 +11,7 @@ const SAID_AGAIN: Readonly<Record<string, (english: string) => string | undefine
   platforms: platformsAgain,
   pictures: picturesAgain,
   label: captionLabelAgain,
+  price: creditsAgain,
 }
 
 /** What fills a sentence's place and was put together in English before it came here, in the language in force. */
@@ -35,4 +36,10 @@ function picturesAgain(english: string): string | undefined {
 function captionLabelAgain(english: string): string | undefined {
   const key = CAPTION_KEYS.find(each => spokenIn('en', () => captionRule(each).label) === english)
   return key && captionRule(key).label
+}
+
+/** "1,200 credits" */
+function creditsAgain(english: string): string | undefined {
+  const [, count] = /^([\d.,]+) credits?$/.exec(english) ?? []
+  return count && tn(Number(count), '{count} credit', '{count} credits', { count })
 }

@@ -147,9 +147,8 @@ export function whyInHebrew(reason: Wording): string | undefined {
 
 /** Why a step that was made by hand stopped. What a step throws is English, and so it stands in the journal. */
 export function manualStopWords(stop: Wording): string {
-  return stoppedReason(stop, sentence =>
-    isMakingStoppedLine(sentence) ? sayMakingStoppedLine(sentence) : stopReasonWords(sentence),
-  )
+  if (typeof stop === 'string' && isMakingStoppedLine(stop)) return sayMakingStoppedLine(stop)
+  return stoppedReason(stop, stopReasonWords)
 }
 
 export function makingStoppedTitle(step: string): string {
