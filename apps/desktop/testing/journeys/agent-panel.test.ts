@@ -1,6 +1,7 @@
 import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { assets } from '@vellora/online-service/domain/library.ts'
+import { pipelines } from '@vellora/online-service/domain/pipelines.ts'
 import { expect, test } from 'vitest'
 import { setAiBehaviour } from '../stand-ins/ai/behaviour.ts'
 import { aiCalls } from '../stand-ins/ai/calls.ts'
@@ -96,7 +97,23 @@ test('a Member asks the agent, stops it, finds the chat after a restart, and pla
   await vellora.drop(panel(), [notes])
   await button('Remove these files').click()
   await panel().getByText('Taken out of the Library again.').waitFor()
-  expect(vellora.service.inside().store.count(assets, { name: 'sayings.txt' })).toBe(0)
+  const { store } = vellora.service.inside()
+  const filed = (name: string) => store.list(assets, { name })
+  expect(filed('sayings.txt')).toEqual([])
+  // What a Pipeline links by then stays in the Library.
+  const menu = join(vellora.homeFolder, 'menu.txt')
+  await writeFile(menu, 'Rye, spelt and oats.')
+  await vellora.drop(panel(), [notes, menu])
+  await button('Remove these files').waitFor()
+  const [{ pageId = '', id = '' } = {}] = filed('menu.txt')
+  const [pipeline] = store.list(pipelines, { pageId, name: 'Words to share' })
+  await vellora.page.evaluate(
+    ([page, to, assetId]) => window.vellora.pipelines.saveLinked(page, to, [{ assetId }]),
+    [pageId, pipeline?.id ?? '', id] as const,
+  )
+  await button('Remove these files').click()
+  await expect.poll(() => filed('sayings.txt')).toEqual([])
+  expect(filed('menu.txt')).toHaveLength(1)
   // Sent while the file is on its way, the message takes it along.
   await vellora.drop(panel(), [notes])
   await ask('A daily quote from these')

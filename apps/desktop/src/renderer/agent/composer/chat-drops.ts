@@ -2,13 +2,14 @@ import { t } from '@vellora/records/core/words.ts'
 import { assetTypeOfFileName } from '@vellora/records/library/asset-file-types.ts'
 import { FILING_FILES_MAX } from '@vellora/records/library/dropped-files.ts'
 import { unreadableText } from '@vellora/records/library/filing-outcome.ts'
+import { linksAsset } from '@vellora/records/library/library-use.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import { DROPPED_VIDEOS_MAX, isVideoFileName } from '@vellora/records/planning/reference/reference-video.ts'
 import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { answered } from '../../kit/state/reader.ts'
 import { couldNotFile } from '../../library/filing/filing-store.ts'
 import { admitDrop, filingOutcomeWords } from '../../logic/library-drops.ts'
-import { chatDraft, discardVideos, unanswered } from './chat-draft.ts'
+import { type ChatDraft, chatDraft, discardVideos, unanswered } from './chat-draft.ts'
 
 /** A larger drop is asked about first: it may be a whole folder by mistake. */
 const UNASKED_MAX = { files: 20, bytes: 200 * 1024 * 1024 }
@@ -40,16 +41,20 @@ export async function answerUpload(isYes: boolean): Promise<void> {
   if (upload && isYes) await file(upload.pageId, upload.paths)
 }
 
-/** Takes the files out of the message, and out of the Library that their drop put them in. */
+/** Takes the files out of the message, and out of the Library that their drop put them in, but for those in use. */
 export async function takeBackFiles(): Promise<void> {
   const { files, added, visit } = chatDraft.get()
   chatDraft.set({ files: [], added: [], problem: undefined })
-  for (const [place, { pageId, ...undo }] of added.entries()) {
+  let areAllOut = true
+  for (const [place, drop] of added.entries()) {
     const answer = await answered(
-      () => window.vellora.libraryFiling.undo(pageId, undo),
+      () => takeBackUnused(drop),
       value => t('Vellora could not take it back: {problem}', { problem: value }),
     )
-    if (answer.ok) continue
+    if (answer.ok) {
+      areAllOut &&= answer.value
+      continue
+    }
     if (chatDraft.get().visit !== visit) return
     const left = added.slice(place)
     const ids = new Set(left.flatMap(({ assetIds }) => assetIds))
@@ -60,7 +65,23 @@ export async function takeBackFiles(): Promise<void> {
       problem: answer.message,
     })
   }
-  chatDraft.set({ toast: { text: t('Taken out of the Library again.') } })
+  if (areAllOut) chatDraft.set({ toast: { text: t('Taken out of the Library again.') } })
+}
+
+/** A file that a Pipeline links by now stays in the Library. Answers whether none did. */
+async function takeBackUnused({
+  pageId,
+  assetIds,
+  folderIds,
+}: ChatDraft['added'][number]): Promise<WindowCallAnswer<boolean>> {
+  const { library, libraryFiling } = window.vellora
+  const view = await library.view(pageId)
+  if (!view.ok) return view
+  const unused = assetIds.filter(id => !view.value.pipelines.some(({ linked }) => linksAsset(linked, id)))
+  const areAllOut = unused.length === assetIds.length
+  if (unused.length + folderIds.length === 0) return { ok: true, value: areAllOut }
+  const answer = await libraryFiling.undo(pageId, { assetIds: unused, folderIds })
+  return answer.ok ? { ok: true, value: areAllOut } : answer
 }
 
 async function attachVideos(paths: readonly string[]) {
