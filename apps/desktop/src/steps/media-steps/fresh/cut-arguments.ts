@@ -4,6 +4,7 @@ import { allRead, type ReadResult, unreadable } from '@vellora/records/core/pars
 import { milliseconds, roundTo2 } from '@vellora/records/core/rounding.ts'
 import type { Cut, CutBox } from '@vellora/records/steps/cut-list.ts'
 import { argv } from '../../../programs/argv.ts'
+import { FROM_THE_START } from '../../../programs/edit-list.ts'
 import { fillFrame, usualPicture } from '../../../programs/fill-frame.ts'
 import type { FootageFile } from './footage-files.ts'
 
@@ -40,7 +41,7 @@ export function cutArguments(
     inputs.push(argv`-threads 2 -ss ${from} -to ${to} ${mediaInput(file)}`)
     if (!cut.hasSound) inputs.push(argv`-f lavfi -t ${milliseconds(to - from)} -i anullsrc=r=48000:cl=stereo`)
     chains.push(
-      `[${inputs.length - 1}:a]aresample=48000,aformat=channel_layouts=stereo,asetpts=PTS-STARTPTS[a${index}]`,
+      `[${inputs.length - 1}:a]aresample=48000:${FROM_THE_START},aformat=channel_layouts=stereo[a${index}]`,
     )
   }
   const pairs = cuts.map((_, index) => `[v${index}][a${index}]`).join('')

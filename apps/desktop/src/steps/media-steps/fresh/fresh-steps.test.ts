@@ -1,7 +1,9 @@
-import { copyFile, readdir } from 'node:fs/promises'
+import { copyFile, readdir, rename } from 'node:fs/promises'
 import type { Cut } from '@vellora/records/steps/cut-list.ts'
 import { describe, expect, test } from 'vitest'
-import { clock, ffmpeg, mediaFolder, moving, tone } from '../../../runner/fixtures/test-media.ts'
+import { argv } from '../../../programs/argv.ts'
+import { runToEnd } from '../../../programs/run-to-end.ts'
+import { clock, ffmpeg, mediaFolder, moving, RUN, tone } from '../../../runner/fixtures/test-media.ts'
 import { testStep } from '../../../runner/fixtures/test-recipe.ts'
 import { ReadAnswerRefused } from '../../../runner/step-failures.ts'
 import { cutArguments } from './cut-arguments.ts'
@@ -96,6 +98,17 @@ describe('cutting footage', () => {
       [true, true],
       [false, true],
     ])
+  })
+
+  test('a sound that begins later than its picture keeps its place', async () => {
+    const post = await mediaFolder()
+    const inputs = argv`-i ${await post.make('files/a.mp4', moving(1))} -itsoffset 0.6 -i ${await post.make('late.wav', tone(0.4))}`
+    await runToEnd('Writing', ffmpeg.ffmpeg, argv`-v error ${inputs} -c:v copy ${post.path('late.mp4')}`, RUN)
+    await rename(post.path('late.mp4'), post.path('files/a.mp4'))
+    await post.write('cuts.json', [{ n: 1, from: 0, to: 1 }])
+    await post.run(cutFootageStep(ffmpeg), STEP)
+    // Its silence is a part of it now.
+    expect((await post.probe(STEP.writes)).audio?.seconds).toBeCloseTo(1, 1)
   })
 
   test('a list of other files is not cut, though it is named as a video', async () => {
