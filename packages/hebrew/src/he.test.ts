@@ -160,6 +160,22 @@ test.each([
   ["The plate was paid for (1.5 credits), and its job (job_id 7) is in the Post's journal.", '(1.5 קרדיטים)'],
   ['Claude ended with an error after answering (Claude exited with code 1).', '(Claude נסגר, קוד 1).'],
   ['connect ETIMEDOUT', 'לא ענה בזמן'],
+  [
+    'Higgsfield would not paint plate "p1": Not enough credits. Plates that are paid for: 3 (4.5 credits). Making again does not pay for them a second time.',
+    '\u2068Not enough credits.\u2069 תמונות שכבר שולמו: 3 (4.5 קרדיטים).',
+  ],
+  [
+    'ElevenLabs had not finished the narration after 1 minute 30 seconds, so Vellora stopped waiting for it.',
+    'אחרי דקה 30 שניות,',
+  ],
+  [
+    "Vellora could not download the narration. The tool's file storage is busy. Try again in a minute.",
+    'להוריד את \u2068הקריינות\u2069.',
+  ],
+  [
+    "Claude stopped: No such model (opus). (Claude exited with code 1) Claude Code does not take the Model this step names: change the step's Model in the Recipe.",
+    'Claude נעצר: \u2068No such model (opus).\u2069 (Claude נסגר, קוד 1) Claude Code לא מקבל את המודל',
+  ],
   ['The plate list is not JSON, so Vellora cannot find the plates in it.', 'לא כתובה כ-JSON'],
   [
     'Step "plan" wrote lines that cannot be drawn: Line 1 stresses "last", which it does not have.',

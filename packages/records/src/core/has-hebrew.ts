@@ -5,6 +5,8 @@ export function hasHebrew(text: string): boolean {
 const BEGINS_LATIN = /^[^\p{L}\u200F]*\p{Script=Latin}/u
 const HEBREW_WORDS = /\p{Script=Hebrew}+/gu
 const LATIN_WORDS = /\p{Script=Latin}+/gu
+/** What a tool said, a path: kept apart from the writing around it, whose language it does not tell. */
+const KEPT_APART = /[\u2066-\u2068][^\u2066-\u2069]*\u2069/g
 
 const WORD_JOINER = '\u2060'
 /** Prefix letters (in, to, from...) with the hyphen that joins them to a word or name. */
@@ -17,6 +19,7 @@ export function boundPrefixes(text: string): string {
 
 /** Whether a line is Hebrew although it begins with a Latin name, which makes browsers take it for English. */
 export function isHebrewFromLatin(line: string): boolean {
-  const count = (words: RegExp) => line.match(words)?.length ?? 0
+  const own = line.replace(KEPT_APART, '')
+  const count = (words: RegExp) => own.match(words)?.length ?? 0
   return BEGINS_LATIN.test(line) && count(HEBREW_WORDS) >= Math.max(1, count(LATIN_WORDS))
 }

@@ -12,6 +12,11 @@ const SENTENCE_START = /(?<=[.!?:] |^Step "[^"]*" )/gu
 /** A name in Hebrew quotation marks, or kept apart from the writing around it. */
 const QUOTED_NAME = /״[^״]*״|\u2068[^\u2069]*\u2069/g
 
+/** Decimals have a full stop too. How a program ended stands in brackets, and has none. */
+const LAST_SENTENCE = /^(.+[.!?)]) (\p{Lu}(?:[^.!?]|[.](?=\d))*[.!?])$/su
+
+const PROGRAM_EXIT = /^(.+?) \((\w+) exited with ([^:()]+)(?:: (.+))?\)(\.?)$/s
+
 const PLACE = /\{(\w+)\}/
 const PLACES = new RegExp(PLACE, 'g')
 
@@ -28,8 +33,6 @@ const SHORT_FORMS = [
   '{name} refused {call}: {said}',
   '{name} could not run {call}: {said}',
   'Step "{id}"',
-  '{trouble} ({name} exited with {code})',
-  '{trouble} ({name} exited with {code}: {said})',
   'Feature "{heading}": {problem}',
   'Cannot read {what} ({file}): {problem}',
   '"{path}" {why}',
@@ -158,7 +161,7 @@ function translateUncached(
   const inside = english.charAt(0).toLowerCase() + english.slice(1)
   if (t(inside) !== inside) return t(inside)
   // A form that ends in a reason would take the sentence after it for a part of that.
-  const known = lastSentenceApart(english, translate)
+  const known = lastSentenceApart(english, translate) ?? exitApart(english, translate)
   if (known) return known
   let halfKnown: string | undefined
   for (const form of [...REFUSALS, ...formsLike(english), ...SHORT_FORMS, ...shortForms, WITH_A_REASON]) {
@@ -199,8 +202,19 @@ function fullStopApart(english: string, translate: Translate): string | undefine
   return translated ? `${translated}.` : undefined
 }
 
+/** How a program ended, which stands after what it said itself: "Claude stopped: ... (Claude exited with code 1)." */
+function exitApart(english: string, translate: Translate): string | undefined {
+  const [, trouble, name = '', code = '', said, end = ''] = PROGRAM_EXIT.exec(english) ?? []
+  const first = trouble && translate(trouble)
+  if (!first) return undefined
+  const form = said
+    ? '{trouble} ({name} exited with {code}: {said})'
+    : '{trouble} ({name} exited with {code})'
+  return t(form, { trouble: first, name, code: translate(code) ?? code, said: said ?? '' }) + end
+}
+
 function lastSentenceApart(english: string, translate: Translate): string | undefined {
-  const [, before, last] = /^(.+[.!?]) (\p{Lu}[^.!?]*[.!?])$/su.exec(english) ?? []
+  const [, before, last] = LAST_SENTENCE.exec(english) ?? []
   const end = last && translate(last)
   const first = end && before && !isHalfEnglish(end) && translate(before)
   return first ? `${first} ${end}` : undefined
@@ -262,7 +276,9 @@ function valuesInLanguage(
     const isShort = name === 'file' && SHORT_FORMS.includes(form)
     if (isShort && isHalfEnglish(text) && !FILE_ENDING.test(text)) return undefined
     const isName = KEPT.has(name) || form.includes(`"{${name}}"`)
-    const translated = isName ? text : (joinedValueInLanguage(name, text) ?? translate(text))
+    // What a tool made has no file name yet: "download the narration".
+    const kept = name === 'file' && text.startsWith('the ') ? t(text) : text
+    const translated = isName ? kept : (joinedValueInLanguage(name, text) ?? translate(text))
     // Why a program stopped is set apart from the Hebrew, and stands there as it is.
     const isApart = name === 'why' && t(form).includes('\u2068{why}\u2069')
     if (translated === undefined && HAVE_TO_BE_KNOWN.test(name) && !isApart) return undefined

@@ -12,6 +12,7 @@ const SAID_AGAIN: Readonly<Record<string, (english: string) => string | undefine
   pictures: picturesAgain,
   label: captionLabelAgain,
   price: creditsAgain,
+  time: durationAgain,
 }
 
 /** What fills a sentence's place and was put together in English before it came here, in the language in force. */
@@ -42,4 +43,14 @@ function captionLabelAgain(english: string): string | undefined {
 function creditsAgain(english: string): string | undefined {
   const [, count] = /^([\d.,]+) credits?$/.exec(english) ?? []
   return count && tn(Number(count), '{count} credit', '{count} credits', { count })
+}
+
+/** "1 minute 30 seconds" */
+function durationAgain(english: string): string | undefined {
+  const [, minutes, seconds] = /^(?:(\d+) minutes?(?: |$))?(?:([\d.]+) seconds?)?$/.exec(english) ?? []
+  const parts = [
+    minutes && tn(Number(minutes), '{count} minute', '{count} minutes'),
+    seconds && tn(Number(seconds), '{count} second', '{count} seconds'),
+  ]
+  return parts.filter(Boolean).join(' ') || undefined
 }

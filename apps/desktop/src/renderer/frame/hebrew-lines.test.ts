@@ -15,6 +15,10 @@ test.each([
 test.each([
   ['Vellora לא הצליחה להכין טיוטה', '\u200FVellora לא הצליחה להכין טיוטה'],
   ['“Loaflist” של המאפייה', '\u200F“Loaflist” של המאפייה'],
+  [
+    'Claude נעצר: \u2068There is no such model.\u2069',
+    '\u200FClaude נעצר: \u2068There is no such model.\u2069',
+  ],
   ['הסרט של Loaflist', 'הסרט של Loaflist'],
   ['Good bread, or לחם in Hebrew', 'Good bread, or לחם in Hebrew'],
   ['Hollow Bakery', 'Hollow Bakery'],

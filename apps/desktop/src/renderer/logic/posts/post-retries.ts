@@ -136,6 +136,8 @@ export function stepWhyLine(
     rest = rest.slice(0, Math.max(0, rest.lastIndexOf(' ')))
   const pause = Math.max(rest.lastIndexOf(','), rest.lastIndexOf(';'))
   if (pause >= room / 2) rest = rest.slice(0, pause)
+  // Brackets that would stay open.
+  rest = rest.replace(/ \([^)]*$/, '')
   rest = rest.replace(/[ ,;:.!?-]+$/, '')
   return rest ? `${name}: ${withClosedQuote(rest)}.` : name
 }

@@ -87,6 +87,7 @@ test.each<[Partial<SheetFailure>, RegExp]>([
 test.each([
   ['No sound. Try again.', 'Video: No sound.'],
   ['The file is broken, and nothing can read it', 'Video: The file is broken.'],
+  ['It was refused (POST /videos answered 403).', 'Video: It was refused.'],
   ['🥖'.repeat(30), 'Video'],
   ['It said: \u2068No sound.\u2069 It was paid for.', 'Video: It said: \u2068No sound.\u2069'],
   ['It said: \u2068No. Nor later.\u2069', 'Video: It said: \u2068No.\u2069'],
