@@ -1,5 +1,6 @@
 import type { Platform } from '@vellora/records/channels/channel.ts'
 import { t } from '@vellora/records/core/words.ts'
+import { remakeFactsOf } from '@vellora/records/making/remake-place.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
 import type { PostVersion } from '@vellora/records/post-sheet/post-version.ts'
 import { stuckCard } from '@vellora/records/post-sheet/stuck-card.ts'
@@ -199,6 +200,7 @@ function Materials({
             key={shown.number}
             kept={kept}
             busy={busy}
+            remake={remakeFactsOf(post)}
             onSend={mayChange && post.state === 'needs_approval' ? redo.sendWritten : undefined}
           />
           <OtherParts

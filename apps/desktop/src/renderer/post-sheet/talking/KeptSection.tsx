@@ -6,6 +6,7 @@ import {
 } from '@vellora/records/footage/talking/talking-kept.ts'
 import type { SnappedPost } from '@vellora/records/footage/talking/talking-snap.ts'
 import { cleanRedoNote } from '@vellora/records/making/redo/redo-note.ts'
+import { type RemakeFacts, remakeLines } from '@vellora/records/making/remake-place.ts'
 import { useState } from 'react'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Chip } from '../../kit/controls/Chip.tsx'
@@ -16,12 +17,13 @@ import { cutRefusal, keptAfter, keptEditNote, partsToSnap } from './kept-edits.t
 type KeptProps = {
   readonly kept: KeptRecord
   readonly busy: boolean
+  readonly remake: RemakeFacts
   /** Left out where the lines can only be read. */
   readonly onSend: ((note: string) => Promise<boolean>) | undefined
 }
 
 /** A Talking Post's lines. Cutting one out or putting one back has the Post made again. */
-export function KeptSection({ kept, busy, onSend }: KeptProps) {
+export function KeptSection({ kept, busy, remake, onSend }: KeptProps) {
   const [turned, setTurned] = useState<readonly KeptLine[]>([])
   const [refused, setRefused] = useState<{ readonly from: number; readonly text: string }>()
   const after = keptAfter(kept, onSend ? turned : [])
@@ -69,19 +71,22 @@ export function KeptSection({ kept, busy, onSend }: KeptProps) {
         ))}
       </ol>
       {onSend && turned.length > 0 && (
-        <div className="ps-box-row">
-          <Button variant="ghost" size="sm" disabled={busy} onClick={() => setTurned([])}>
-            {t('Cancel')}
-          </Button>
-          <Button
-            size="sm"
-            icon="redo"
-            disabled={busy}
-            onClick={async () => (await onSend(keptEditNote(turned))) && setTurned([])}
-          >
-            {t('Make it again this way')}
-          </Button>
-        </div>
+        <>
+          <p className="vl-small vl-muted">{remakeLines(remake).join(' ')}</p>
+          <div className="ps-box-row">
+            <Button variant="ghost" size="sm" disabled={busy} onClick={() => setTurned([])}>
+              {t('Cancel')}
+            </Button>
+            <Button
+              size="sm"
+              icon="redo"
+              disabled={busy}
+              onClick={async () => (await onSend(keptEditNote(turned))) && setTurned([])}
+            >
+              {t('Make it again this way')}
+            </Button>
+          </div>
+        </>
       )}
     </section>
   )
