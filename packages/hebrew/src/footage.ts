@@ -41,6 +41,11 @@ export const HEBREW_FOOTAGE: WordTable = {
     'המילים שהסוכן כותב עומדות בכללים של מסלול התוכן כבר כשהוא כותב אותן. מילים שאתם משנים הן שלכם.',
   'A finished video has no brief for the agent to review its frames against.':
     'לסרטון מוכן אין בקשה שהסוכן יכול להשוות אליה.',
+  'A plan that does not work stops the making before this, so nothing is left to check.':
+    'תוכנית שלא עובדת עוצרת את היצירה עוד לפני כן, ולכן לא נשאר מה לבדוק.',
+  'The words on the screen come from the plan itself, so Vellora does not compare them again. The loudness is checked with the video.':
+    'המילים על המסך באות מהתוכנית עצמה, ולכן Vellora לא משווה אותן שוב. העוצמה נבדקת יחד עם הסרטון.',
+  "The agent does not look at this video's frames.": 'הסוכן לא מסתכל על התמונות של הסרטון הזה.',
 
   // A note on a video that does not read
   'The note on the video is not an object.': 'הפרטים של הסרטון לא נשמרו כמו שצריך.',

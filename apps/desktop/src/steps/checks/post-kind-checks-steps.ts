@@ -77,7 +77,7 @@ export function uploadedChecksStep({ ffmpeg }: Pick<VideoChecksDeps, 'ffmpeg'>):
         sentence('Step "{id}" reads the video, and reads nothing.', { id: step.id }),
       )
     const facts = await measureVideo(ffmpeg, video, signal)
-    await writeJson(output, uploadedChecksReport(checkUploadedVideo(facts, numbers)))
+    await writeJson(output, uploadedChecksReport(checkUploadedVideo(facts, numbers), step.id))
   }
 }
 

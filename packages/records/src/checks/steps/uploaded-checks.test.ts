@@ -1,7 +1,12 @@
 import { expect, test } from 'vitest'
 import type { Step } from '../../recipes/recipe.ts'
 import { GOOD_VIDEO } from '../fixtures/good-video.ts'
-import { checkUploadedVideo, readUploadedRules, withPipelineNumbers } from './uploaded-checks.ts'
+import {
+  checkUploadedVideo,
+  readUploadedRules,
+  uploadedChecksReport,
+  withPipelineNumbers,
+} from './uploaded-checks.ts'
 
 const measured = {
   MIN_SECONDS: 15,
@@ -83,4 +88,11 @@ test('black stretches are reported by their places, and a wrong loudness by what
   const [dark, loud] = checkUploadedVideo({ ...video, black, loudness: -20 }, rules)
   expect(dark?.where).toMatch(/^0–0\.13 s, 1–1\.13 s, .* and 2 more$/)
   expect(loud?.fix).toBe('Mix the sound to the loudness the platforms want.')
+})
+
+test("only an uploaded video's captions are told to be the person's own", () => {
+  const captions = (step: string) =>
+    uploadedChecksReport([], step).notRun?.find(({ check }) => check === 3)?.why
+  expect(captions('clip_checks')).toContain('are yours')
+  expect(captions('tk_checks')).toContain('come from the plan')
 })

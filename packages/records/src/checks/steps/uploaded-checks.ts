@@ -41,17 +41,30 @@ export type UploadedRules = {
 
 const FINISHED_VIDEO_CHECK = 2
 
-const NOT_RUN: readonly CheckNotRun[] = [
+const RULES_NOT_RUN: CheckNotRun = {
+  check: 4,
+  why: "The Pipeline's rules are held to the words the agent writes, as it writes them. Words you change yourself are yours.",
+}
+
+const UPLOADED_NOT_RUN: readonly CheckNotRun[] = [
   { check: 1, why: 'A finished video has no plan or sources for Vellora to check.' },
   {
     check: 3,
     why: 'The captions in a finished video are yours: Vellora does not hold them to the words. Its loudness is checked with the video.',
   },
-  {
-    check: 4,
-    why: "The Pipeline's rules are held to the words the agent writes, as it writes them. Words you change yourself are yours.",
-  },
+  RULES_NOT_RUN,
   { check: 5, why: 'A finished video has no brief for the agent to review its frames against.' },
+]
+
+/** Of a video that Vellora made itself. */
+const MADE_NOT_RUN: readonly CheckNotRun[] = [
+  { check: 1, why: 'A plan that does not work stops the making before this, so nothing is left to check.' },
+  {
+    check: 3,
+    why: 'The words on the screen come from the plan itself, so Vellora does not compare them again. The loudness is checked with the video.',
+  },
+  RULES_NOT_RUN,
+  { check: 5, why: "The agent does not look at this video's frames." },
 ]
 
 const UPLOADED_LENGTH = 'Cut or lengthen it to between {minSeconds} and {maxSeconds} s.'
@@ -129,9 +142,13 @@ export function checkUploadedVideo(facts: VideoFacts, rules: UploadedRules): rea
   return [...findings, ...checkLoudness(facts, rules).map(found => ({ ...found, fix }))]
 }
 
-export function uploadedChecksReport(findings: readonly Finding[]): ChecksReport {
+/** `stepId` is the Check step's: Recipes that make their video themselves check it the same way. */
+export function uploadedChecksReport(
+  findings: readonly Finding[],
+  stepId: string = UPLOADED_STEPS.checks,
+): ChecksReport {
   const outcome = checkOutcome(FINISHED_VIDEO_CHECK, findings, { layout: UPLOADED_STEPS.video })
-  return checksReport([outcome], NOT_RUN)
+  return checksReport([outcome], stepId === UPLOADED_STEPS.checks ? UPLOADED_NOT_RUN : MADE_NOT_RUN)
 }
 
 function filmSize({ W: width, H: height, FPS: fps }: Fields): Pick<UploadedRules, 'film'> {
