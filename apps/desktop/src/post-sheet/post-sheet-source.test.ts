@@ -1,4 +1,5 @@
 import { addChannel, channels } from '@vellora/online-service/domain/channels.ts'
+import { computerReports } from '@vellora/online-service/domain/computer-reports.ts'
 import { members } from '@vellora/online-service/domain/pages.ts'
 import { computers } from '@vellora/online-service/domain/people/sessions.ts'
 import { saveLooks } from '@vellora/online-service/domain/pipeline-looks.ts'
@@ -171,6 +172,19 @@ test('a new version is made by the computer that asks for it when the one that m
     orderedByOthers: ['Video'],
     redoPrice: [{ amount: 1.5 }, { kind: 'up_to' }],
   })
+  // Without an AI Account it would wait at his for good.
+  const his = service.store.list(computers, {}).find(({ id }) => id !== hers.computerId)
+  const claude = {
+    account: 'claude',
+    state: 'signed_out',
+    default: true,
+    model: 'opus',
+    effort: 'high',
+  } as const
+  const report = { computerId: his?.id ?? '', appVersion: '1.0.0', timeZone: null }
+  service.store.insert(computerReports, { ...report, accounts: { ai: [claude], tools: [] } })
+  expect(await amir.read(...at)).toMatchObject({ remadeAt: 'elsewhere_off' })
+  service.store.remove(computerReports, { computerId: report.computerId })
   await amir.remakeHere(...at)
   expect([post().makerId === hers.makerId, post().making]).toMatchObject([
     false,

@@ -12,6 +12,7 @@ import { savedUploadedSteps, uploadedStepsToKeep } from '@vellora/records/making
 import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import type { Store } from '../../base/database.ts'
 import type { Service } from '../../base/service-context.ts'
+import { lacksAi } from '../computer-reports.ts'
 import { makingOff } from '../people/sessions.ts'
 import { recipeInUse } from './clips.ts'
 import { isOffline } from './makers.ts'
@@ -27,6 +28,8 @@ export function remakePlace(service: Service, post: Post, computerId: string | n
   const { store } = service
   const mayMake = computerId !== null && store.count(makingOff, { computerId, pageId: post.pageId }) === 0
   if (!mayMake) return 'elsewhere_off'
+  // It would wait there for good, while the computer that made it is back on.
+  if (post.computerId !== null && lacksAi(store, computerId)) return 'elsewhere_off'
   const made = latestVersion(store, post.id)?.number ?? 0
   if (keptSteps(service, post, made).available) return 'here'
   // Their video lies on the Computer that made them, and nowhere else.
