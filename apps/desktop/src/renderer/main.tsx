@@ -10,6 +10,7 @@ import { refuseOtherDrops } from './frame/other-drops.ts'
 import { loadFrameCode, SessionRoot } from './frame/SessionRoot.tsx'
 import { speakStatuses } from './frame/status-region.ts'
 import { DrawFailureBoundary } from './frame/UnreachableScreen.tsx'
+import { pasteWithoutUnseen } from './frame/unseen-characters.ts'
 import { STARTING, useSession } from './frame/use-session.ts'
 import { guardDoubleClicks } from './kit/presses/double-clicks.ts'
 import { guardHeldEnter } from './kit/presses/held-enter.ts'
@@ -30,6 +31,7 @@ guardDoubleClicks()
 guardHeldEnter()
 markScrolling()
 refuseOtherDrops()
+pasteWithoutUnseen()
 speakStatuses()
 void draw()
 
