@@ -17,9 +17,13 @@ export function boundPrefixes(text: string): string {
   return text.replace(PREFIX, `$1${WORD_JOINER}`)
 }
 
-/** Whether a line is Hebrew although it begins with a Latin name, which makes browsers take it for English. */
-export function isHebrewFromLatin(line: string): boolean {
+/**
+ * Whether a line is Hebrew although it begins with a Latin name, which makes browsers take it for English. `isIfHalf`
+ * tells of one with as many words of each.
+ */
+export function isHebrewFromLatin(line: string, isIfHalf = true): boolean {
   const own = line.replace(KEPT_APART, '')
   const count = (words: RegExp) => own.match(words)?.length ?? 0
-  return BEGINS_LATIN.test(line) && count(HEBREW_WORDS) >= Math.max(1, count(LATIN_WORDS))
+  const more = count(HEBREW_WORDS) - count(LATIN_WORDS)
+  return BEGINS_LATIN.test(line) && hasHebrew(own) && (more > 0 || (more === 0 && isIfHalf))
 }
