@@ -29,7 +29,9 @@ export function wirePhoneStarts(
     async hasAi() {
       await aiAccounts.rescan()
       const now = aiAccounts.state()
-      return now.phase !== 'ready' || hasAiForPosts(now.statuses)
+      if (now.phase !== 'ready' || hasAiForPosts(now.statuses)) return true
+      // A busy computer may not have answered in time, and whoever asks is away from it.
+      return now.statuses.claude.state === 'could_not_check'
     },
     pickUp: pickUps.pickUp,
     logger: log('making'),
