@@ -1,7 +1,9 @@
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
+import { HEBREW } from '@vellora/hebrew/he.ts'
 import { libraryRooms } from '@vellora/online-service/domain/library.ts'
 import { testLibrary } from '@vellora/online-service/fixtures/test-library.ts'
+import { addWords, spokenIn } from '@vellora/records/core/words.ts'
 import type { PageFilingProgress } from '@vellora/records/library/filing-progress.ts'
 import { folderPathName } from '@vellora/records/library/library-tree.ts'
 import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
@@ -177,10 +179,13 @@ test('a Folder that somebody else made meanwhile is used, whatever its case', as
   })
 })
 
-test('a drop that does not fit is refused before the AI is asked', async () => {
-  const { service, ask, pageId, ai, write, file } = await filer()
+test('a drop that does not fit is refused before the AI is asked, in the language of who reads it', async () => {
+  addWords('he', HEBREW)
+  const { service, ask, pageId, root, ai, write, file } = await filer()
   service.store.insert(libraryRooms, { pageId, maxBytes: 4, overSince: null })
-  expect(valueIn(await ask(FILING.measure, pageId, [write('a.png')])).problem).toContain('Nothing was filed')
+  write('Trip/a.png')
+  const measured = valueIn(await ask(FILING.measure, pageId, [join(root, 'Trip')]))
+  expect(spokenIn('he', () => measured.problem)).toContain('שום קובץ לא נוסף')
   await expect(file(write('a.png'))).rejects.toThrow('of storage left')
   expect(ai).not.toHaveBeenCalled()
 })

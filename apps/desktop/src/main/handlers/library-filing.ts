@@ -89,7 +89,9 @@ export function libraryFilingHandlers(deps: LibraryFilingHandlersDeps): WindowHa
       const pageId = pageIdOf(page)
       const drop = await dropOf(paths)
       const folderName = await loneFolderName(drop.dropped, drop.paths)
-      return { ...(await filing.measure(pageId, drop.paths)), ...(folderName && { folderName }) }
+      const measure = await filing.measure(pageId, drop.paths)
+      // Not spread: its problem is worded when it is read, in the language of who reads it.
+      return folderName ? Object.assign(measure, { folderName }) : measure
     }),
     resend: online('send the files again', (filing, page, id) => {
       const [pageId, resendId] = [pageIdOf(page), resendIdOf(id)]
