@@ -91,7 +91,7 @@ function middleBox(video: PictureSize, size: PictureSize): CutBox {
 
 /** Crops a cut's boxes, and sets them one above the other in bands of the clip. */
 function pictureChains(
-  { boxes, video }: CheckedCut,
+  { boxes, video, from, to }: CheckedCut,
   input: number,
   cut: number,
   { width, height }: PictureSize,
@@ -101,7 +101,8 @@ function pictureChains(
   const filters = boxes.map((box, index) =>
     boxFilter(box, video, { width, height: index < count - 1 ? band : height - band * (count - 1) }),
   )
-  const ending = `fps=${CUT_FPS},format=yuv420p[v${cut}]`
+  // Of an uneven picture, a frame may come late after the cut's start, and the last one may be held far past its end.
+  const ending = `fps=${CUT_FPS}:start_time=0,trim=end=${milliseconds(to - from)},format=yuv420p[v${cut}]`
   if (count === 1) return filters.map(filter => `[${input}:v]${filter},${ending}`)
 
   const labels = (letter: string) => boxes.map((_, index) => `[${letter}${cut}_${index}]`).join('')

@@ -111,6 +111,20 @@ describe('cutting footage', () => {
     expect((await post.probe(STEP.writes)).audio?.seconds).toBeCloseTo(1, 1)
   })
 
+  test.each([
+    ['the sound ends early', [moving(3), tone(0.2)]],
+    ['a picture is held', ['color=white:size=64x64:rate=1/2:duration=4', tone(4)]],
+  ])('a cut lasts as long as it should where %s', async (_, sources) => {
+    const post = await mediaFolder()
+    await post.make('files/a.mp4', ...sources)
+    await post.write('cuts.json', [
+      { n: 1, from: 0, to: 0.5 },
+      { n: 1, from: 1.5, to: 2.2 },
+    ])
+    await post.run(cutFootageStep(ffmpeg), STEP)
+    expect((await post.probe(STEP.writes)).video?.seconds).toBeCloseTo(1.2, 1)
+  })
+
   test('a list of other files is not cut, though it is named as a video', async () => {
     const post = await mediaFolder()
     await post.make('files/private.avi', moving(1))
