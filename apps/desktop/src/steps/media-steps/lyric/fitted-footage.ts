@@ -76,8 +76,9 @@ function fittingArguments(
   { width, height, fps }: FittedFootage['size'],
   output: string,
 ): readonly string[] {
-  // The rate comes last: since FFmpeg 7 a new start takes the last frame's length away, and each joint would lose one.
-  const fitting = `${squared}${fillFrame(width, height)},setsar=1,format=yuv420p,setpts=PTS-STARTPTS,fps=${fps}`
+  // No "setpts": since FFmpeg 7 a new start takes the last frame's length away, and each joint would lose one.
+  const timed = `fps=${fps}:start_time=0,trim=end=${seconds}`
+  const fitting = `${squared}${fillFrame(width, height)},setsar=1,format=yuv420p,${timed}`
   return argv`-y -v error ${from > 0 ? argv`-ss ${from}` : []} -t ${seconds} ${mediaInput(file)} -an -vf ${fitting}
     -c:v libx264 -preset veryfast -crf 18 ${output}`
 }

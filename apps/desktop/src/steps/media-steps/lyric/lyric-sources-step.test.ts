@@ -103,6 +103,23 @@ test('stretches of unlike videos follow one another, without those in which a he
   expect(levels.map(([level = 0]) => level > 128)).toEqual([false, true, false])
 })
 
+test('a performance whose picture begins later than its sound stays in time with its song', async () => {
+  const post = await mediaFolder()
+  const lit = "color=black:size=108x192:rate=30:duration=1,drawbox=color=white:t=fill:enable='gte(t,0.2)'"
+  const inputs = argv`-itsoffset 0.5 -i ${await post.make('lit.mp4', lit)} -i ${await post.make('song.wav', tone(1.5))}`
+  await runToEnd('Writing', ffmpeg.ffmpeg, argv`-v error ${inputs} -c:v copy ${post.path('late.mp4')}`, RUN)
+  await makeFittedFootage(ffmpeg, {
+    stretches: [{ name: 'late.mp4', file: post.path('late.mp4'), from: 0, seconds: 1 }],
+    size: { width: 108, height: 192, fps: 30 },
+    output: post.path('footage.mp4'),
+    folder: post.path(''),
+    signal: RUN.signal,
+    report: () => {},
+  })
+  const levels = await Promise.all([0.5, 0.8].map(second => post.grey('footage.mp4', 'scale=1:1', second)))
+  expect(levels.map(([level = 0]) => level > 128)).toEqual([false, true])
+})
+
 test.each([
   [{ footage: ['b.mp4'] }, 'must link the lyrics'],
   [{ footage: ['cut.mp4'], lyrics: 'words.txt' }, 'The footage (cut.mp4) has no picture in it.'],
