@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { discard } from '../../files/move-and-remove.ts'
 import { argv } from '../../programs/argv.ts'
+import { FROM_THE_START } from '../../programs/edit-list.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
 
 /** Samples a second at which music is heard for its beat. */
@@ -25,7 +26,8 @@ export type Hearing = {
 export async function heardSamples(hearing: Hearing): Promise<Float32Array> {
   const { ffmpeg, file, scratchFile, part, signal, what = "Hearing the music's beat" } = hearing
   const stretch = part ? argv`-ss ${part.start} -t ${part.seconds}` : []
-  const args = argv`-y -v error ${stretch} ${mediaInput(file)} -ac 1 -ar ${HEARING_RATE} -f f32le ${scratchFile}`
+  const args = argv`-y -v error ${stretch} ${mediaInput(file)} -af ${`aresample=${FROM_THE_START}`} -ac 1 -ar ${HEARING_RATE}
+    -f f32le ${scratchFile}`
   try {
     await runToEnd(what, ffmpeg, args, { signal, timeoutMs: TIMEOUT_MS })
     return samplesOf(await readFile(scratchFile))

@@ -1,9 +1,12 @@
 import { readdir } from 'node:fs/promises'
 import { valueRead } from '@vellora/records/core/parsed.ts'
 import { describe, expect, test } from 'vitest'
+import { argv } from '../../programs/argv.ts'
 import { measureLoudness } from '../../programs/loudness.ts'
+import { runToEnd } from '../../programs/run-to-end.ts'
 import { ffmpeg, mediaFolder, moving, RUN, signal, tone } from '../../runner/fixtures/test-media.ts'
 import { testStep } from '../../runner/fixtures/test-recipe.ts'
+import { HEARING_RATE, heardSamples } from './heard-samples.ts'
 import { kineticMusicStep } from './kinetic-music-step.ts'
 import { pulseSource } from './made-sounds.ts'
 import { loudestDb, makeBed, repeatWithCrossfades } from './music-bed.ts'
@@ -30,6 +33,15 @@ test("at a seam a track's end fades out as its start fades in", () => {
   const seam = [7, expect.closeTo((8 + 2) * Math.SQRT1_2)]
   expect(left).toEqual([1, 2, 3, 4, 5, 6, ...seam, 3, 4, 5, 6, ...seam])
   expect([...repeatWithCrossfades(track, 2)]).toEqual([1, -1, 2, -2])
+})
+
+test("a video's beat is heard at the second of its picture, also when its sound begins later", async () => {
+  const { make, path } = await mediaFolder()
+  const inputs = argv`-i ${await make('a.mp4', moving(1))} -itsoffset 0.5 -i ${await make('late.wav', tone(0.5))}`
+  await runToEnd('Writing', ffmpeg.ffmpeg, argv`-v error ${inputs} -c:v copy ${path('late.mp4')}`, RUN)
+  const hearing = { ffmpeg: ffmpeg.ffmpeg, file: path('late.mp4'), scratchFile: path('heard.f32'), signal }
+  const samples = await heardSamples(hearing)
+  expect(samples.findIndex(level => Math.abs(level) > 0.05) / HEARING_RATE).toBeCloseTo(0.5, 1)
 })
 
 test('a short, loud track becomes a bed of the asked length under the limit', async () => {
