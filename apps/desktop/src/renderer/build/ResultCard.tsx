@@ -65,7 +65,7 @@ export function ResultCard(props: ResultCardProps) {
       data-ended={result.kind}
       data-result=""
     >
-      <ResultPhone reel={result.reel} pictures={result.pictures} format={format} label={words.play} />
+      <ResultPhone reel={result.reel} pictures={result.pictures} label={words.play} />
       <div className="build-column">
         {props.children}
         {result.freeDraft && <FreeDraftNotice result={result} />}
