@@ -4,7 +4,6 @@ import { spokenIn } from '@vellora/records/core/words.ts'
 import { type AgentPlan, roundsAsked } from '@vellora/records/planning/agent-plan.ts'
 import { readBuildAgainBlock } from '@vellora/records/planning/build-again.ts'
 import { agentWritingText, readChoices } from '@vellora/records/planning/chat-choices.ts'
-import { droppedFolders } from '@vellora/records/planning/chat-files.ts'
 import { launchFilmChat } from '@vellora/records/planning/launch-film-chat.ts'
 import type { PlanningFacts } from '@vellora/records/planning/planning-facts.ts'
 import { planningFormat } from '@vellora/records/planning/planning-format.ts'
@@ -82,14 +81,13 @@ function planningReply(
     reply,
     format.stage === 'chosen' ? { format: format.format, ideas: !launch } : { ideas: false },
   )
-  const dropped = droppedFolders(messages)
   const read = readPlanningReply(text, {
     facts,
     roundsAsked: roundsAsked(messages),
     format,
     world,
     launch,
-    dropped,
+    earlier: messages,
   })
   return read.ok
     ? { ...read.value, ...(choices && { choices }) }
