@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { AssetType } from '../library/library.ts'
+import type { Recipe } from '../recipes/recipe.ts'
 import { memberFilesOf } from './member-files.ts'
 
 const folders = [
@@ -30,6 +31,18 @@ test.each([
   ['constructor', []],
 ])('the %s of a Pipeline are %j', (kind, names) => {
   expect(memberFilesOf({ folders, assets }, links, kind).map(({ name }) => name)).toEqual(names)
+})
+
+test.each([
+  ['any sound file of a Folder', [{ folderId: 'shots' }], undefined, []],
+  ['a song that is linked alone', [{ folderId: 'shots' }, { assetId: 'own song' }], undefined, ['own song']],
+  ['the voice of its Recipe', [{ assetId: 'own song' }], 'song', []],
+])('the music of a Pipeline without a Music Folder: %s', (_, linked, other, names) => {
+  const settings = { action: 'member_files', linked: other }
+  const recipe: Recipe = {
+    steps: [{ id: 'voice', name: '', kind: 'built_in', settings, reads: [], writes: 'voice' }],
+  }
+  expect(memberFilesOf({ folders, assets }, linked, 'music', recipe).map(({ name }) => name)).toEqual(names)
 })
 
 function asset(folderId: string, name: string, type: AssetType) {

@@ -2,6 +2,7 @@ import { dirname, join } from 'node:path'
 import type { PostAbout } from '@vellora/examples/own-subject.ts'
 import { NO_MEMORY } from '@vellora/examples/storybook/story-memory.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
+import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { buildPostId } from '../../build/build-job.ts'
 import type { LibraryCache } from '../../library-cache/library-cache.ts'
 import { onlineLibraryView } from '../../library-cache/library-source.ts'
@@ -26,16 +27,20 @@ type PostSourcesDeps = {
   readonly online: SourceDependencies
   readonly cache: LibraryCache
   readonly libraryFolder: string
+  readonly recipe: Recipe
   readonly log: (line: string) => void
 }
 
 /** What a Post's steps may ask for, bound to that Post. Nothing is read or fetched before a step asks. */
-export function postSources(post: MakingPost, { online, cache, libraryFolder, log }: PostSourcesDeps) {
+export function postSources(
+  post: MakingPost,
+  { online, cache, libraryFolder, recipe, log }: PostSourcesDeps,
+) {
   const { pageId, pipelineId, postId, snap, trial } = post
   // The online service does not know a Build's Post, and a new Pipeline has no past.
   const isBuild = postId === buildPostId(pipelineId)
   const dataFolder = dirname(libraryFolder)
-  const material = { view: onlineLibraryView(online), cache, pageId, pipelineId }
+  const material = { view: onlineLibraryView(online), cache, pageId, pipelineId, recipe }
   const rotation = lyricRotation({
     folder: join(dataFolder, LYRIC_ROTATION_FOLDER),
     pageId,

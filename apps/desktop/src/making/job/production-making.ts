@@ -138,7 +138,7 @@ function executorsOf(inputs: ProductionInputs, online: Online): MakingDependenci
   })
   return async (post, recipe, { programsWhenNeeded = false, chosenVideo } = {}) =>
     recipeExecutors({
-      ...postSources(post, { online, cache, libraryFolder, log }),
+      ...postSources(post, { online, cache, libraryFolder, recipe, log }),
       post,
       recipe,
       chosenVideo,

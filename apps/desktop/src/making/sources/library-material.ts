@@ -1,5 +1,6 @@
 import { sentence } from '@vellora/records/core/sentence.ts'
 import type { LibraryAsset } from '@vellora/records/library/library.ts'
+import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import type { CachedAsset, LibraryCache } from '../../library-cache/library-cache.ts'
 import type { LibraryViewSource } from '../../library-cache/library-source.ts'
@@ -15,6 +16,8 @@ export type MaterialDeps = {
   readonly cache: LibraryCache
   readonly pageId: string
   readonly pipelineId: string
+  /** What the files are for. */
+  readonly recipe?: Recipe
 }
 
 /** The Page's Library as it is now, with what the Pipeline links of it. */

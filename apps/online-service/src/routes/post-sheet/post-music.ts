@@ -1,4 +1,6 @@
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import type { LibraryAsset } from '@vellora/records/library/library.ts'
+import { linksAsset } from '@vellora/records/library/library-use.ts'
 import { musicFoldersOf } from '@vellora/records/library/pipeline-assets.ts'
 import { MUSIC_CHANGE_NOTE, trackTitle } from '@vellora/records/making/music-change-note.ts'
 import type { MusicAnswer } from '@vellora/records/posts/picture-post.ts'
@@ -49,7 +51,10 @@ function editMusic(call: PageCall, post: Post): Answer {
 function musicAnswer({ service: { store } }: PageCall, post: Post): MusicAnswer {
   const music = musicOf(store, post, pipelineOfPost(store, post)) ?? notFound()
   const { folders, assets } = libraryContents(store, post.pageId)
-  const musicFolders = musicFoldersOf(folders, linksOf(store, post.pipelineId))
-  const tracks = assets.filter(({ folderId, type }) => musicFolders.has(folderId) && type === 'audio')
+  const links = linksOf(store, post.pipelineId)
+  const musicFolders = musicFoldersOf(folders, links)
+  const plays = ({ id, folderId }: LibraryAsset) =>
+    musicFolders.size > 0 ? musicFolders.has(folderId) : linksAsset(links, id)
+  const tracks = assets.filter(asset => asset.type === 'audio' && plays(asset))
   return { music, choices: tracks.map(({ id, name }) => ({ assetId: id, name: trackTitle(name) })) }
 }
