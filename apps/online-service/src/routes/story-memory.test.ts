@@ -15,7 +15,22 @@ const STORY = { quote: 'Be kind.', hook: 'Two cups', script: 'Be kind. Always.' 
 test('a Post that is still being made tells the next one what its story is', async () => {
   const { second, writeFirst, ask } = await twoPosts()
   await writeFirst()
-  expect(await ask('GET', `${second}/story-memory`)).toEqual({ briefs: [], scripts: [STORY] })
+  expect(await ask('GET', `${second}/story-memory`)).toEqual({
+    briefs: [],
+    scripts: [STORY],
+    said: [STORY.quote],
+  })
+})
+
+test.each([
+  ['a video of lines', { title: 'Sheep', line: 'We count buns.' }, ['We count buns.']],
+  ['a carousel', { title: 'Rye', hook: { text: 'Three loaves' } }, ['Three loaves']],
+  ['a video of somebody', { title: 'My first loaf', caption: 'Warm.' }, ['My first loaf']],
+  ['a storybook that is only begun', { lane: 'stoic', theme: 'calm', idea: 'Two cups' }, []],
+])('%s is no story for the next storybook; what it says is told to other Posts', async (_, text, said) => {
+  const { second, writeFirst, ask } = await twoPosts()
+  await writeFirst(text)
+  expect(await ask('GET', `${second}/story-memory`)).toMatchObject({ scripts: [], said })
 })
 
 test('the idea of a Post that was let go stays with it while its story can be carried on', async () => {
@@ -100,12 +115,12 @@ async function twoPosts() {
   const ask = async (method: string, path: string, json?: object) =>
     (await online.ask(method, path, { ...noa, ...(json && { json }) })).body
   await ask('POST', `${first}/pick-up`)
-  const writeFirst = () =>
+  const writeFirst = (text: object = STORY) =>
     ask('PUT', `/posts/${planned[0]?.id}/versions/1/steps/script`, {
       state: 'done',
       position: 0,
       attempts: 1,
-      text: STORY,
+      text,
     })
   return { ...online, pipelineId: pipeline.id, first, second, writeFirst, ask }
 }

@@ -14,6 +14,7 @@ test('a damaged past Post does not hide the others', () => {
       { quote: 'q', hook: '', script: '' },
       { quote: 'r', hook: '', script: '', structure: 'open' },
     ],
+    said: ['q', 'r'],
   })
 })
 

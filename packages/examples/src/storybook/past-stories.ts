@@ -5,8 +5,8 @@ import type { StoryMemory } from './story-memory.ts'
  * Reads what a Pipeline's past Posts were about out of the online service's answer. Single entries that cannot be
  * read are left out, so that one damaged Post does not hide the others.
  */
-export function readPastStories(body: unknown): Pick<StoryMemory, 'briefs' | 'scripts'> | undefined {
-  const { briefs, scripts } = fieldsOf(body)
+export function readPastStories(body: unknown): Pick<StoryMemory, 'briefs' | 'scripts' | 'said'> | undefined {
+  const { briefs, scripts, said } = fieldsOf(body)
   if (!Array.isArray(briefs) || !Array.isArray(scripts)) return undefined
   return {
     briefs: recordsIn(briefs).flatMap(({ lane, theme, family, idea }) =>
@@ -27,5 +27,7 @@ export function readPastStories(body: unknown): Pick<StoryMemory, 'briefs' | 'sc
           ]
         : [],
     ),
+    // An older online service tells only the quotes.
+    said: (Array.isArray(said) ? said : recordsIn(scripts).map(({ quote }) => quote)).filter(isNotBlank),
   }
 }

@@ -24,10 +24,12 @@ export type StoryMemory = {
   readonly ideas: readonly string[]
   readonly briefs: readonly PastBrief[]
   readonly scripts: readonly PastScript[]
+  /** A line for each of the Pipeline's Posts, whatever made them. */
+  readonly said: readonly string[]
   readonly stats?: IdeaStats
 }
 
-export const NO_MEMORY: StoryMemory = { ideas: [], briefs: [], scripts: [] }
+export const NO_MEMORY: StoryMemory = { ideas: [], briefs: [], scripts: [], said: [] }
 
 const SAME_LESSON_SHARE = 0.8
 

@@ -1,3 +1,4 @@
+import { NO_MEMORY } from '@vellora/examples/storybook/story-memory.ts'
 import { addIdea } from '@vellora/online-service/domain/ideas.ts'
 import { movePost } from '@vellora/online-service/domain/posts/post-moves.ts'
 import { addVersion } from '@vellora/online-service/domain/posts/post-versions.ts'
@@ -41,8 +42,9 @@ test('a step that writes a Post is told its idea and what the Posts before it we
     ideas: [],
     briefs: [brief],
     scripts: [script],
+    said: [script.quote],
   })
-  expect(await reader.remember(pageId, past.id, NEVER)).toEqual({ ideas: [], briefs: [], scripts: [] })
+  expect(await reader.remember(pageId, past.id, NEVER)).toEqual(NO_MEMORY)
   expect(log).not.toHaveBeenCalled()
 })
 

@@ -113,8 +113,8 @@ async function memoryFor(
 ): Promise<StoryMemory> {
   if (kind !== 'idea' && kind !== 'script') return NO_MEMORY
   const [stats, idea] = kind === 'idea' ? await Promise.all([deps.stats?.(), deps.takeIdea?.(signal)]) : []
-  const { briefs, scripts } = (await deps.remember?.(signal)) ?? NO_MEMORY
-  return { ideas: idea ? [idea] : [], briefs, scripts, ...(stats && { stats }) }
+  const past = (await deps.remember?.(signal)) ?? NO_MEMORY
+  return { ...past, ideas: idea ? [idea] : [], ...(stats && { stats }) }
 }
 
 function finishAnswer(finish: PreparedTextStep['finish'], answer: unknown, lead: Sentence): unknown {

@@ -2,6 +2,8 @@ import { writeFile } from 'node:fs/promises'
 import { HEBREW } from '@vellora/hebrew/he.ts'
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
 import { addWords } from '@vellora/records/core/words.ts'
+import { TALKING_FILES } from '@vellora/records/footage/talking/talking.ts'
+import { UPLOADED_FILES } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import { expect, test } from 'vitest'
 import { testPost, testStep } from '../../runner/fixtures/test-recipe.ts'
 import { uploadedTextStep } from './uploaded-text-step.ts'
@@ -37,6 +39,32 @@ test('the AI is told which words to avoid, and is asked again when it uses one',
   const { result, prompts } = await writeWords('claude', '', ['Cheap bread', 'Good bread'])
   expect(result.ok).toBe(true)
   expect(prompts).toEqual(Array(2).fill(expect.stringMatching(/^Write\.\n\n.*hashtags included: "cheap"\.$/)))
+})
+
+test.each([
+  ['a Talking Post', TALKING_FILES.transcript, 'Write.\n\nOnly this of it'],
+  ['a video uploaded in its place', UPLOADED_FILES.transcript, 'Write.'],
+])('the words for %s come from what is in it', async (_, transcript, told) => {
+  const { run, write } = await testPost([{ ...WORDS, reads: [transcript] }])
+  await write(transcript, 'My party. Water it less.')
+  const cut = { text: 'My party.', from: 0, to: 1, seconds: 1, cut: 'not_needed' }
+  const kept = { text: 'Water it less.', from: 2, to: 4, seconds: 1, at: 0 }
+  const record = { lines: [cut, kept], seconds: 1, shortest: 1, longest: 60, more: [] }
+  await write(TALKING_FILES.kept, JSON.stringify(record))
+  let asked = ''
+  const ai = uploadedTextStep({
+    account: 'claude',
+    rules: { wordsToAvoid: [], quoteMemory: 0 },
+    async ai({ prompt = '' }) {
+      asked = prompt
+    },
+  })
+  await run({ executors: { ai } })
+  expect([asked.startsWith(told), asked.includes('Water it less.'), asked.includes('My party.')]).toEqual([
+    true,
+    told !== 'Write.',
+    false,
+  ])
 })
 
 test('what the AI may not write is said in Hebrew, too, without the advice that is for the AI', async () => {
