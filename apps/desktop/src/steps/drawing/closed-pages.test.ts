@@ -1,8 +1,8 @@
-import { copyFile, mkdir, writeFile } from 'node:fs/promises'
+import { copyFile, mkdir, readFile, writeFile } from 'node:fs/promises'
 import { createRequire } from 'node:module'
 import { join } from 'node:path'
 import { expect, onTestFinished, test } from 'vitest'
-import { possibleName } from '../../../testing/system-gaps.ts'
+import { NO_SHELL_SCRIPTS, possibleName } from '../../../testing/system-gaps.ts'
 import { argv } from '../../programs/argv.ts'
 import { findFfmpeg } from '../../programs/find-ffmpeg.ts'
 import { openFilmPage } from '../launch-film/film-browser.ts'
@@ -37,7 +37,7 @@ test('a page that is looked at reaches no server, by no way, and not by going th
 })
 
 /** Two seconds of a project whose page is dark blue, under what the page adds. */
-async function draw(added: string, folder: string, isForeign = true) {
+async function draw(added: string, folder: string, isForeign = true, browser = drawingBrowser()) {
   const [project, output] = [join(folder, 'page'), join(folder, 'film')]
   for (const made of [project, output]) await mkdir(made, { recursive: true })
   await copyFile(
@@ -57,7 +57,7 @@ async function draw(added: string, folder: string, isForeign = true) {
     output: film,
     fps: 2,
     ffmpeg: findFfmpeg(),
-    browser: drawingBrowser(),
+    browser,
     signal: NEVER,
   }
   await renderWithHyperframes({ ...job, isForeign, workers: 1 })
@@ -85,6 +85,22 @@ test('a page that is drawn reaches no server, and no file outside its project', 
   expect(asked).toEqual([])
   expect(colourDistance((await coloursAt(film, 160, 90)).at(-1), DARK_BLUE)).toBeLessThan(9)
 })
+
+test.skipIf(NO_SHELL_SCRIPTS)(
+  'no other account of this computer finds a port of the browser that draws',
+  { timeout: DRAWN_WITHIN_MS },
+  async () => {
+    const folder = await testFolder()
+    const browser = join(folder, 'browser')
+    await writeFile(browser, `#!/bin/sh\necho "$@" >>'${folder}/started'\n[ "$1" = --version ]\n`, {
+      mode: 0o755,
+    })
+    await expect(draw('', folder, true, browser)).rejects.toThrow('could not be drawn')
+    const started = await readFile(join(folder, 'started'), 'utf8')
+    expect(started).toContain('--remote-debugging-pipe')
+    expect(started).not.toContain('--remote-debugging-port')
+  },
+)
 
 test('no script of a server and no video of this computer gets into a film', {
   timeout: DRAWN_WITHIN_MS,

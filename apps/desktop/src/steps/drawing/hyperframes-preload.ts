@@ -1,12 +1,13 @@
 /**
  * Node loads this into HyperFrames before its own code. HyperFrames trusts whoever wrote a page: it starts the browser
  * without a sandbox, fetches every address that the page names, and lets FFmpeg follow a playlist, whatever its name, to
- * any file of the computer. It has no settings for that.
+ * any file of the computer. It also trusts all accounts of the computer: its browser obeys whoever finds its port. It has
+ * no settings for that.
  */
 import childProcess from 'node:child_process'
 import { subscribe } from 'node:diagnostics_channel'
 import fs from 'node:fs'
-import { syncBuiltinESMExports } from 'node:module'
+import { registerHooks, syncBuiltinESMExports } from 'node:module'
 import { Server } from 'node:net'
 import { parse } from 'node:path'
 import { MEDIA_LIMITS, withMediaLimits } from '@vellora/records/core/media-input.ts'
@@ -16,6 +17,12 @@ import { isGsapAddress } from '../launch-film/shipped-gsap.ts'
 /** HyperFrames looks here for the fonts that a page names. */
 const FONT_HOSTS = ['fonts.googleapis.com', 'fonts.gstatic.com']
 const WITHOUT_SANDBOX = ['--no-sandbox', '--disable-setuid-sandbox', '--no-zygote']
+
+/** Added to the module with which Puppeteer starts browsers: through a pipe, and not a port. */
+const THROUGH_A_PIPE = `
+BrowserLauncher.prototype.launch = new Proxy(BrowserLauncher.prototype.launch, {
+  apply: (launch, self, [options]) => launch.call(self, { ...options, pipe: true }),
+})`
 
 const { existsSync } = fs
 const { fetch } = globalThis
@@ -50,6 +57,14 @@ Object.assign(fs, {
   },
 })
 syncBuiltinESMExports()
+
+registerHooks({
+  load(url, context, nextLoad) {
+    const loaded = nextLoad(url, context)
+    const startsBrowsers = url.endsWith('/puppeteer/node/BrowserLauncher.js')
+    return startsBrowsers ? { ...loaded, source: `${loaded.source}${THROUGH_A_PIPE}` } : loaded
+  },
+})
 
 globalThis.fetch = async (input, init) => {
   const { href, host, hostname } = new URL(input instanceof Request ? input.url : input)
