@@ -218,6 +218,7 @@ export const HEBREW_MAKING: WordTable = {
   'OK {costFigure} more?': 'לאשר עוד {costFigure}?',
   "It would cost {cost}, and {spent} of the {approved} you OK'd are spent already.":
     'זה יעלה {cost}, וכבר נוצלו {spent} מתוך {approved} שאישרתם.',
+  'An earlier order failed, and its price still counts.': 'הזמנה קודמת נכשלה, והמחיר שלה עדיין נחשב.',
   'It is being made again, and what it spent before still counts.':
     'הפוסט נוצר שוב, ומה שנוצל קודם עדיין נחשב.',
   "It would cost {cost}, and nothing is OK'd for {toolName} yet.":

@@ -170,6 +170,10 @@ function costHold(run: RunState, step: Step): CostHold | undefined {
     ...roundCaps(run),
     spent: tool => spentOnTool(run.journal(), tool),
     remade: Object.values(run.journal().spentBefore ?? {}).some(amount => amount > 0),
+    hasFailed: tool =>
+      (entryOf(run.journal(), step.id)?.jobs ?? []).some(
+        job => job.tool === tool && job.failed && job.credits > 0,
+      ),
     stops: COST_STOPS,
   })
 }

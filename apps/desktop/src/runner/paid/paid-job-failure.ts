@@ -25,6 +25,7 @@ import {
   withFullStop,
 } from '../step-failures.ts'
 import type { PaidJobTool } from './paid-job.ts'
+import { ORDERED_AGAIN } from './paid-job-wait.ts'
 
 /** How far a paid job is with the Member's money. */
 export type JobAtHand = {
@@ -110,7 +111,7 @@ function lostWords({ tool, account: { name } }: FailedJob): Sentence {
 }
 
 function paidWords(
-  { job: { ids, credits }, notWritten }: NonNullable<JobAtHand['paid']>,
+  { job: { ids, credits, failed }, notWritten }: NonNullable<JobAtHand['paid']>,
   { tool, account: { name } }: FailedJob,
 ): Sentence {
   const job = Object.entries(ids)
@@ -119,11 +120,9 @@ function paidWords(
   const what = asSentence(tool.what)
   const price = sentenceBy(() => tn(credits, '{count} credit', '{count} credits'))
   if (notWritten === undefined) {
-    return sentence("The {what} was paid for ({price}), and its job ({job}) is in the Post's journal.", {
-      what,
-      price,
-      job,
-    })
+    const form = "The {what} was paid for ({price}), and its job ({job}) is in the Post's journal."
+    const kept = sentence(form, { what, price, job })
+    return failed ? sentences(kept, ORDERED_AGAIN) : kept
   }
   return sentences(
     sentence(

@@ -14,11 +14,11 @@ export const DEFAULT_MIN_POLL_MS = 1000
 export const DEFAULT_POLL_MS = 3000
 export const MAX_POLL_MS = 30_000
 
+/** What the Maker reads of every job that failed. */
+export const ORDERED_AGAIN = asSentence('Retry step orders it again, and pays for it then.')
+
 /** What the Maker reads of a job that failed and whose credits came back. */
-export const GIVEN_BACK = sentences(
-  asSentence('It cost nothing.'),
-  asSentence('Retry step orders it again, and pays for it then.'),
-)
+export const GIVEN_BACK = sentences(asSentence('It cost nothing.'), ORDERED_AGAIN)
 
 /** What a tool says of a job. */
 export type JobProgress =

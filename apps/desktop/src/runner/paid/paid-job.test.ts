@@ -182,7 +182,11 @@ test('a token that runs out in the middle of a job is renewed; a withdrawn sign-
 test.each([
   ['higgsfield', /It cost nothing\. Retry step orders it again, and pays for it then\.$/, 0],
   // It shows no balance, so nothing tells that the credits came back.
-  ['elevenlabs', /The narration was paid for \(\d+ credits\), and its job .* is in the Post's journal\.$/, 1],
+  [
+    'elevenlabs',
+    /The narration was paid for \(\d+ credits\), .* Retry step orders it again, and pays for it then\.$/,
+    1,
+  ],
 ] as const)(
   'a job that fails at %s counts as paid, unless the tool shows otherwise',
   async (tool, why, paid) => {

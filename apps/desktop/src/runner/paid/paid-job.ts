@@ -179,8 +179,12 @@ async function orderAnew(deal: Deal): Promise<string> {
   if (ended.state === 'done') return ended.url
   const now = ended.charged ? null : ((await tool.check?.evidence.balance(mcp)) ?? null)
   const isFree = hasComeBack(balance, now)
-  await context.recordJob({ ...paid, ...(isFree && { credits: 0 }), failed: true })
-  if (!isFree) throw new WordedError(ended.why)
+  const failed: PaidJob = { ...paid, ...(isFree && { credits: 0 }), failed: true }
+  await context.recordJob(failed)
+  if (!isFree) {
+    job.paid = { job: failed }
+    throw new WordedError(ended.why)
+  }
   job.phase = 'before'
   job.paid = undefined
   throw new WordedError(sentences(ended.why, GIVEN_BACK))

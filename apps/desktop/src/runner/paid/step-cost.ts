@@ -10,7 +10,7 @@ import {
 } from '@vellora/records/costs/cost-tools.ts'
 import { costAmountText, costFigure, creditsWord } from '@vellora/records/costs/cost-words.ts'
 import { type ApprovedTotals, judgeSpend } from '@vellora/records/making/paid/cost-approval.ts'
-import { type CostNeed, MADE_AGAIN } from '@vellora/records/making/paid/cost-need.ts'
+import { type CostNeed, FAILED_BEFORE, MADE_AGAIN } from '@vellora/records/making/paid/cost-need.ts'
 import { isAmount } from '@vellora/records/making/paid/cost-wait.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { WordedError } from '../../base/worded-error.ts'
@@ -34,6 +34,8 @@ export type StepCostDeps = {
   readonly spent: (tool: CostTool) => number
   /** The Post is being made again, and what it spent before still counts. */
   readonly remade: boolean
+  /** Something of the tool failed, and counts as paid. */
+  readonly hasFailed?: ((tool: CostTool) => boolean) | undefined
   readonly stops: CostStops
 }
 
@@ -85,7 +87,8 @@ export function stepCost(deps: StepCostDeps): CostHold {
       : `${used}${unit} are spent already`
     const already = total === 0 ? `nothing is OK'd for ${COST_TOOL_NAMES[tool]} yet` : spentOfTotal
     const why = `${capitalised(what)} would cost ${costAmountText(tool, amount, 'exact')}, and ${already}.`
-    return deps.remade ? `${why} ${MADE_AGAIN}` : why
+    const reasons = [...(deps.hasFailed?.(tool) ? [FAILED_BEFORE] : []), ...(deps.remade ? [MADE_AGAIN] : [])]
+    return [why, ...reasons].join(' ')
   }
 
   return {

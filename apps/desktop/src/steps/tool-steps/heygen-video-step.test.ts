@@ -142,6 +142,22 @@ test('a video that was paid for is collected later, and one that failed is order
   expect(shop.sales().map(({ outcome }) => outcome)).toEqual(['failed', 'completed'])
 })
 
+test('a video that failed while nobody waited for it is no video to collect, and the next one says why it costs', async () => {
+  const { shop, post, make, meets } = await presenterPost()
+  shop.spoilJob('heygen')
+  meets(POLL, 'broken', 'broken', 'broken', 'broken', 'broken')
+  expect((await make()).failed?.why).toContain('The video is paid for. Retry step collects it.')
+  const { waitingCostApproval } = await make({}, { costApproval: { approved: { heygen: PRICE } } })
+  expect(waitingCostApproval?.why).toMatch(
+    /are spent already\. An earlier order failed, and its price still counts\.$/,
+  )
+  expect((await post.journal()).steps.presenter?.jobs).toMatchObject([{ credits: PRICE, failed: true }])
+  meets(ORDER, 'lost', 'lost', 'lost', 'lost')
+  await make()
+  expect((await make()).ok).toBe(true)
+  expect(shop.sales().map(({ outcome }) => outcome)).toEqual(['failed', 'completed'])
+})
+
 test('a paid video that HeyGen no longer has is ordered again only on the word of its Maker', async () => {
   const { make, meets, books } = await presenterPost()
   meets(POLL, 'closed')

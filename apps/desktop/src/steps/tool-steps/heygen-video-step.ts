@@ -16,7 +16,12 @@ import {
   DEFAULT_MAX_DOWNLOAD_BYTES,
   download,
 } from '../../runner/paid/paid-download.ts'
-import { DEFAULT_MIN_POLL_MS, GIVEN_BACK, hasComeBack } from '../../runner/paid/paid-job-wait.ts'
+import {
+  DEFAULT_MIN_POLL_MS,
+  GIVEN_BACK,
+  hasComeBack,
+  ORDERED_AGAIN,
+} from '../../runner/paid/paid-job-wait.ts'
 import { toolCall } from '../../runner/paid/tool-call.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
 import { ToolPaused, UncollectableJob, withFullStop } from '../../runner/step-failures.ts'
@@ -141,8 +146,13 @@ async function scriptOf({ id }: Step, [file = '']: readonly string[]): Promise<s
 
 /** The finished video's address. What an earlier try paid for is collected; only if that failed is one ordered. */
 async function finishedVideo(purchase: VideoPurchase): Promise<string> {
-  const earlierId = purchase.context.earlierJobs.findLast(({ tool }) => tool === 'heygen')?.ids.video_id
+  const { context } = purchase
+  const job = context.earlierJobs.findLast(({ tool }) => tool === 'heygen')
+  const earlierId = job?.ids.video_id
   const earlier = isText(earlierId) ? await earlierVideo(purchase, earlierId) : undefined
+  // An order that was sent in its place may be unanswered still.
+  if (job && earlier?.status === 'failed')
+    await context.recordJob({ ...job, failed: true }, { stillOrdering: true })
   const video = earlier?.status === 'completed' ? earlier : await newVideo(purchase)
   if (video.videoUrl !== undefined) return video.videoUrl
   throw new PermanentStepFailure('HeyGen says the video is ready but gave no address for it.')
@@ -171,7 +181,9 @@ async function newVideo(purchase: VideoPurchase): Promise<HeygenVideoState> {
   const isFree = hasComeBack(balance, now)
   const credits = isFree ? 0 : heygenCost(purchase.seconds)
   await context.recordJob({ tool: 'heygen', ids: { video_id: videoId }, credits, failed: true })
-  throw new PermanentStepFailure(sentences(failed, isFree ? GIVEN_BACK : asSentence(NOT_GIVEN_BACK)))
+  throw new PermanentStepFailure(
+    sentences(failed, ...(isFree ? [GIVEN_BACK] : [asSentence(NOT_GIVEN_BACK), ORDERED_AGAIN])),
+  )
 }
 
 /** What ended the wait for a video, and that it is paid for. */

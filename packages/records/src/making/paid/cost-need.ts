@@ -1,5 +1,7 @@
 import type { CostTool } from '../../costs/cost-tools.ts'
 
+/** Says in a `why` that something which counts as paid has to be bought again. */
+export const FAILED_BEFORE = 'An earlier order failed, and its price still counts.'
 /** Ends the `why` of a Post that is being made again. */
 export const MADE_AGAIN = 'It is being made again, and what it spent before still counts.'
 

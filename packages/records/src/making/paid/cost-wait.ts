@@ -23,7 +23,7 @@ import {
   creditsWord,
 } from '../../costs/cost-words.ts'
 import { stepName } from '../../recipes/step-name.ts'
-import { type CostNeed, MADE_AGAIN } from './cost-need.ts'
+import { type CostNeed, FAILED_BEFORE, MADE_AGAIN } from './cost-need.ts'
 import { PAUSE_STEP_MAX } from './tool-pause.ts'
 
 export const OVER_TOTAL_OK_LABEL = 'OK, carry on'
@@ -112,7 +112,11 @@ export function costWaitWhy({ tool, why, extra, spent, approved }: CostWait): st
     approved: costQuantity(tool, approved),
   })
   const said = approved === 0 ? nothingYet : ofTotal
-  return why.endsWith(MADE_AGAIN) ? `${said} ${t(MADE_AGAIN)}` : said
+  const reasons = [
+    ...(why.includes(FAILED_BEFORE) ? [t(FAILED_BEFORE)] : []),
+    ...(why.endsWith(MADE_AGAIN) ? [t(MADE_AGAIN)] : []),
+  ]
+  return [said, ...reasons].join(' ')
 }
 
 export function overTotalReceipt(wait: CostWait, creditCap?: number | null): OverTotalReceipt {

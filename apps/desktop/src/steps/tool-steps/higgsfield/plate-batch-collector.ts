@@ -6,7 +6,7 @@ import { waitForJob } from '../../../runner/paid/paid-job-wait.ts'
 import type { McpConnection } from '../../../tool-accounts/mcp-client.ts'
 import { callError } from '../../../tool-accounts/mcp-errors.ts'
 import { askAboutPlate, HIGGSFIELD_EVIDENCE, PLATE_FILE } from './higgsfield-calls.ts'
-import { type Batch, type BatchPlate, latestJob, takeBack } from './plate-batch-state.ts'
+import { type Batch, type BatchPlate, latestJob, recordFailed } from './plate-batch-state.ts'
 
 export type Outcome = { readonly plate: BatchPlate } & (
   | { readonly kind: 'written' }
@@ -58,7 +58,7 @@ async function collect(batch: Batch, plate: BatchPlate): Promise<Outcome> {
   if (ended.state === 'failed') {
     const { turnedDown, charged: hasNoPicture = false } = ended
     const now = hasNoPicture ? null : await HIGGSFIELD_EVIDENCE.balance(mcp)
-    const isFree = job !== undefined && (await takeBack(batch, job, now))
+    const isFree = job !== undefined && (await recordFailed(batch, job, now))
     return { plate, kind: 'failed', turnedDown, hasNoPicture, isFree }
   }
   const bytes = await download(PLATE_FILE, account, ended.url, { stop: signal, retryMs, maxBytes })

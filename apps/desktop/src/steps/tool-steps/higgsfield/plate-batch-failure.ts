@@ -77,11 +77,12 @@ function firstSentence(error: unknown, { options, stop, stopped }: FailedBatch):
   })
 }
 
-/** Empty when no plate is paid for. */
+/** Empty when no plate is paid for that can be collected. */
 function paidWords({ paid, journaled }: Ledger): readonly Sentence[] {
-  const plates = paid.filter(({ credits }) => credits > 0).length
+  const toCollect = paid.filter(({ credits, failed }) => credits > 0 && !failed)
+  const plates = toCollect.length
   if (plates === 0) return []
-  const credits = costNumber(creditsPaid({ paid }))
+  const credits = costNumber(creditsPaid({ paid: toCollect }))
   const lost = paid.length - journaled
   return [
     sentence('Plates that are paid for: {plates} ({credits} credits).', { plates, credits }),

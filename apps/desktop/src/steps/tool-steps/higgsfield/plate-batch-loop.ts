@@ -1,7 +1,7 @@
 import { mkdir } from 'node:fs/promises'
 import { isText } from '@vellora/records/core/parsed.ts'
 import { rounded } from '@vellora/records/core/rounding.ts'
-import { asSentence, type Sentence, sentence, sentences } from '@vellora/records/core/sentence.ts'
+import { type Sentence, sentence, sentences } from '@vellora/records/core/sentence.ts'
 import { spentOn } from '@vellora/records/costs/spent-by-tool.ts'
 import {
   HIGGSFIELD_JOBS_AT_ONCE,
@@ -10,6 +10,7 @@ import {
 } from '@vellora/records/making/paid/plate-orders.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import { WordedError } from '../../../base/worded-error.ts'
+import { ORDERED_AGAIN } from '../../../runner/paid/paid-job-wait.ts'
 import { CreditCapReached } from '../../../runner/step-failures.ts'
 import { isRetryable } from '../../../tool-accounts/mcp-errors.ts'
 import type { Collector, Outcome } from './plate-batch-collector.ts'
@@ -92,8 +93,7 @@ function countTurnDown(
   const count = before.count + 1
   const areFree = before.areFree && isFree
   if (turnedDown && count < TURNED_DOWN_TRIES) return { count, areFree }
-  const failed = (why: Sentence) =>
-    new WordedError(sentences(why, asSentence('Retry step orders it again, and pays for it then.')))
+  const failed = (why: Sentence) => new WordedError(sentences(why, ORDERED_AGAIN))
   if (hasNoPicture)
     throw failed(sentence('Higgsfield finished the plate "{name}" without a picture.', { name }))
   if (turnedDown) {

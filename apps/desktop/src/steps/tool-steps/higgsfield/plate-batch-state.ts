@@ -67,22 +67,23 @@ export function creditsPaid({ paid }: Pick<Ledger, 'paid'>): number {
 }
 
 /**
- * Counts a failed job as free if the balance shows that its credits came back, and returns whether it does. More than
- * this attempt has ordered can't have: then somebody has topped the account up.
+ * Notes that a job failed, so that nobody waits for its plate. It counts as free if the balance shows that its credits
+ * came back; returns whether it does. More than this attempt has ordered can't have: then somebody has topped the
+ * account up.
  */
-export async function takeBack(
+export async function recordFailed(
   { ledger, context }: Batch,
   job: PaidJob,
   now: number | null,
 ): Promise<boolean> {
   const { balance, ordered, cameBack } = ledger
   const back = balance === undefined || now === null ? 0 : rounded(now - balance + ordered)
-  if (job.credits === 0 || back < rounded(cameBack + job.credits) || back > rounded(ordered)) return false
-  ledger.cameBack += job.credits
-  const free = { ...job, credits: 0 }
-  ledger.paid.splice(ledger.paid.indexOf(job), 1, free)
-  await context.recordJob(free, { stillOrdering: true })
-  return true
+  const isFree = job.credits > 0 && back >= rounded(cameBack + job.credits) && back <= rounded(ordered)
+  if (isFree) ledger.cameBack += job.credits
+  const failed: PaidJob = { ...job, ...(isFree && { credits: 0 }), failed: true }
+  ledger.paid.splice(ledger.paid.indexOf(job), 1, failed)
+  await context.recordJob(failed, { stillOrdering: true })
+  return isFree
 }
 
 /** Counts jobs as paid for, then writes them to the journal. */

@@ -1,6 +1,7 @@
 import { readdir, readFile, rm } from 'node:fs/promises'
 import { join } from 'node:path'
 import { spentOnTool } from '@vellora/records/making/paid/cost-approval.ts'
+import { BALANCE_TOOL } from '@vellora/records/making/paid/higgsfield-balance.ts'
 import { expect, onTestFinished, test } from 'vitest'
 import { memoryVault } from '../../../../testing/stand-ins/memory-vault.ts'
 import { startPaidTools } from '../../../../testing/stand-ins/paid-tools/paid-tools.ts'
@@ -111,6 +112,21 @@ test('an order whose answer was lost is found again, not paid again', async () =
   expect((await make()).failed?.why).toContain('Higgsfield may have made and charged for these plates.')
   expect((await make()).ok).toBe(true)
   expect(await counts()).toEqual([3, 3, 3])
+})
+
+test('a failed plate whose credits are not seen to come back is no plate to collect', async () => {
+  const { shop, post, make, counts } = await platesPost(2)
+  shop.fail(BALANCE_TOOL, 'refused')
+  shop.spoilJob('higgsfield', 'failed')
+  expect((await make()).failed?.why).toBe(
+    'Higgsfield could not paint the plate "p1". Retry step orders it again, and pays for it then. Plates that are paid for: 1 (1.5 credits). Making again does not pay for them a second time.',
+  )
+  const { jobs = [] } = (await post.journal()).steps.plates ?? {}
+  expect(jobs.filter(({ failed }) => failed).map(({ ids, credits }) => [ids.plate, credits])).toEqual([
+    ['p1', 1.5],
+  ])
+  expect((await make()).ok).toBe(true)
+  expect(await counts()).toEqual([3, 3, 2])
 })
 
 test('a lost order in place of a failed job is found again too', async () => {
