@@ -495,8 +495,9 @@ test('a press is refused when somebody changed what its person saw, and says wha
     const refused = `while you were looking: ${what}.`
     await expect(noa.approve(...at, before)).rejects.toThrow(refused)
     await expect(noa.postNow(...at, before, true)).rejects.toThrow(refused)
-    const save = noa.saveCaptions(...at, before, { x: what })
     // Other words than those that a colleague wrote are no loss to them.
+    await noa.saveCaptions(...at, before, { x: what })
+    const save = noa.saveCaptions(...at, before, { instagram: what })
     if (what === 'its captions') await expect(save).rejects.toThrow('Someone changed the captions')
     else await save
   }
@@ -504,6 +505,30 @@ test('a press is refused when somebody changed what its person saw, and says wha
   passTime(3 * DAY_MS)
   await expect(noa.approve(...at, last)).rejects.toThrow('posts it publicly right away')
   expect(await noa.approve(...at, { ...last, late: true })).toMatchObject({ postedNow: true })
+})
+
+test('what a person changed themselves is never refused to them, and lets no change of a colleague pass', async () => {
+  const { noa, amir, at, make, tiktok, x } = await making()
+  make()
+  const seen = async () => {
+    const saw = (await noa.read(...at)).versions[0]?.stamp
+    return { version: 1, saw, stamp: undefined }
+  }
+  const [theirs = '', ours = ''] = [5, 6].map(days => new Date(Date.now() + days * DAY_MS).toISOString())
+  const unticked = [{ channelId: x, included: false }]
+
+  const before = await seen()
+  await amir.saveChannels(...at, [{ channelId: tiktok, publishAt: theirs }])
+  await noa.saveChannels(...at, unticked)
+  await expect(noa.approve(...at, before)).rejects.toThrow('its time')
+  await noa.saveCaptions(...at, before, { instagram: 'Ours.' })
+
+  // An application of before 31 December 2026 says it in one field alone.
+  const { saw } = await seen()
+  await noa.saveChannels(...at, [{ channelId: tiktok, publishAt: ours }])
+  await noa.saveCaptions(...at, { version: 1, stamp: saw }, { instagram: 'Ours, too.' })
+  await expect(amir.approve(...at, { version: 1, stamp: saw })).rejects.toThrow('its captions and its time')
+  expect(await noa.approve(...at, { version: 1, stamp: saw })).toMatchObject({ state: 'scheduled' })
 })
 
 test('a frame or an uploaded picture becomes the cover', async () => {

@@ -4,14 +4,16 @@ import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import type { Clip } from '@vellora/records/footage/clip/clip.ts'
 import { expect, test } from 'vitest'
 import { addChannel } from '../domain/channels.ts'
+import { members } from '../domain/pages.ts'
 import { people } from '../domain/people/people.ts'
 import { computers, startSession } from '../domain/people/sessions.ts'
 import { addPipeline, addRecipeVersion, pipelines } from '../domain/pipelines.ts'
 import { clipLetGoAt } from '../domain/posts/clips.ts'
 import { movePost } from '../domain/posts/post-moves.ts'
 import { addPost } from '../domain/posts/post-slots.ts'
+import { postStamp } from '../domain/posts/post-stamp.ts'
 import { addVersion } from '../domain/posts/post-versions.ts'
-import { postChannels, posts } from '../domain/posts/posts.ts'
+import { latestVersion, postChannels, posts } from '../domain/posts/posts.ts'
 import { testAccess } from '../fixtures/test-access.ts'
 import { livePipeline, TEST_STEPS, TEST_VERSION } from '../fixtures/test-pipelines.ts'
 import { testService } from '../fixtures/test-service.ts'
@@ -95,6 +97,32 @@ test('a Clip Post takes the next free Slot, with the time that the Slot has for 
     expect(state).toBe('scheduled')
     expect(times).toEqual([null, new Date(Date.parse(slotAt) + HOUR_MS).toISOString()])
   }
+})
+
+test("an approval of one's own moves the other Clips without a refusal, a colleague's does not", async () => {
+  const { service, ask, join, makePage } = await testService()
+  const [noa, amir] = [join('noa'), join('amir')]
+  const pageId = await makePage(noa, 'Hollow Bakery')
+  const joinedAt = new Date().toISOString()
+  service.store.insert(members, { pageId, personId: amir.id, access: 'editor', joinedAt })
+  const { pipeline } = livePipeline(service, pageId, { madeFrom: 'clips' })
+  const [first, second, third, fourth] = [1, 2, 3, 4].map(() => {
+    const post = addPost(service, pipeline, { slotAt: clipLetGoAt(service.now()), clip: CLIP })
+    return addVersion(service, movePost(service, post, 'creating'), TEST_VERSION, NO_MEDIA)
+  })
+  const stampOf = (post = first) => {
+    const version = post && latestVersion(service.store, post.id)
+    return version && postStamp(service, post, version)
+  }
+  const seen = [first, second, third, fourth].map(stampOf)
+  const approve = async (by: typeof noa, post = first, stamp = stampOf(post)) => {
+    const json = { version: 1, anyway: true, seen: stamp }
+    return (await ask('POST', `/pages/${pageId}/posts/${post?.id}/approve`, { ...by, json })).body
+  }
+  expect(await approve(noa, first, seen[0])).toMatchObject({ state: 'scheduled' })
+  expect(await approve(noa, second, seen[1])).toMatchObject({ state: 'scheduled' })
+  expect(await approve(amir, third)).toMatchObject({ state: 'scheduled' })
+  expect(await approve(noa, fourth, seen[3])).toMatchObject({ error: 'slot_moved' })
 })
 
 test('a Clip Post is started over on the computer that took the Clip, and on no other', async () => {

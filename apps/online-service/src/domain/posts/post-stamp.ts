@@ -15,7 +15,7 @@ import { picturesOf } from './post-choices.ts'
 import { type Place, placesOf, tickedPlaces } from './post-places.ts'
 import { nextFreeSlot } from './post-slots.ts'
 import { channelGoesOutAt } from './post-times.ts'
-import { type Post, type PostVersion, versionFiles } from './posts.ts'
+import { type Post, type PostVersion, posts, versionFiles } from './posts.ts'
 import { sentPost } from './sent-post.ts'
 
 const BETWEEN_CAPTIONS = '-'
@@ -47,6 +47,15 @@ export function postStamp(service: Service, post: Post, version: PostVersion): s
   })
 }
 
+type SeenSince = {
+  readonly seen: string
+  readonly now: string
+  /** The captions of their own that the person sends along. */
+  readonly written: readonly string[]
+  /** They only save these, so nothing else counts. */
+  readonly savesOnly?: boolean
+}
+
 /**
  * What of a Post that goes out is another than the person saw. The caption of a Channel that is off does not, and counts
  * only where they wrote one of their own, which would take its place.
@@ -54,21 +63,30 @@ export function postStamp(service: Service, post: Post, version: PostVersion): s
 export function sentChangedSince(
   { store }: Service,
   { id }: Post,
-  {
-    seen,
-    now,
-    written,
-  }: { readonly seen: string; readonly now: string; readonly written: readonly string[] },
+  { seen, now, written, savesOnly = false }: SeenSince,
 ): readonly SeenPart[] {
   const [before = [], after = []] = [seen, now].map(stamp =>
     stampPart(stamp, 'captions').split(BETWEEN_CAPTIONS),
   )
-  const platforms = tickedPlaces(store, id).map(({ channel }) => channel.platform)
+  const platforms = savesOnly ? [] : tickedPlaces(store, id).map(({ channel }) => channel.platform)
   const isSentChanged = CAPTION_KEYS.some(
     (key, at) =>
       before[at] !== after[at] && (platforms.includes(captionPlatform(key)) || written.includes(key)),
   )
-  return changedSince(seen, now).filter(part => part !== 'captions' || isSentChanged)
+  return changedSince(seen, now).filter(part => (part === 'captions' ? isSentChanged : !savesOnly))
+}
+
+/** Whether the free Slot that a Clip's person saw, and all up to the one that is free now, went to Clips that they approved. */
+export function tookSlotsThemselves(service: Service, post: Post, personId: string, seen: string): boolean {
+  const { store } = service
+  const pipeline = store.find(pipelines, { id: post.pipelineId })
+  const free = pipeline && nextFreeSlot(service, pipeline, post.id)?.at
+  const taken = store
+    .list(posts, { pipelineId: post.pipelineId, state: 'scheduled' })
+    .map(other => ({ at: publishingTime(other), by: other.approved?.by }))
+    .filter(({ at }) => free !== undefined && at < free)
+  const seenAt = taken.find(({ at }) => hash([at]) === stampPart(seen, 'times'))?.at
+  return seenAt !== undefined && taken.every(({ at, by }) => at < seenAt || by === personId)
 }
 
 /** A Clip waits for its Pipeline's next free Slot, which gives its Channels their times. */

@@ -16,10 +16,10 @@ import {
   PULL_BACK_ACCESS,
   type PullBackWay,
 } from '@vellora/records/post-sheet/changes/post-pull-back.ts'
-import { changedSince, type SeenPart } from '@vellora/records/post-sheet/changes/seen-post.ts'
 import { SCHEDULE_PASSED } from '@vellora/records/posts/schedule-time.ts'
 import { invalid, valid } from '../../base/refusal.ts'
 import { whoOf } from '../../domain/people/people.ts'
+import { withOwnChanges } from '../../domain/posts/own-changes.ts'
 import { changePost, movePost } from '../../domain/posts/post-moves.ts'
 import {
   changePlace,
@@ -31,7 +31,7 @@ import {
 } from '../../domain/posts/post-places.ts'
 import { pipelineOfPost } from '../../domain/posts/post-sheet.ts'
 import { nextFreeSlot, takeSlot } from '../../domain/posts/post-slots.ts'
-import { postStamp, sentChangedSince } from '../../domain/posts/post-stamp.ts'
+import { postStamp, sentChangedSince, tookSlotsThemselves } from '../../domain/posts/post-stamp.ts'
 import { channelGoesOutAt, goesOutAt, setTiming, timeCame, timingOf } from '../../domain/posts/post-times.ts'
 import {
   latestVersion,
@@ -105,8 +105,8 @@ function approve(call: PageCall, post: Post): Answer {
 function postNow(call: PageCall, asked: Post): Answer {
   const { store } = call.service
   const approved = fieldsOf(call.body).version !== undefined
-  if (approved) requireWaiting(call, asked)
-  else requireSeen(call, asked, latestVersion(store, asked.id))
+  if (approved) requireWaiting(call, asked, { atOnce: true })
+  else requireSeen(call, asked, latestVersion(store, asked.id), { atOnce: true })
   const post = approved ? schedule(call, asked) : asked
   if (post.state !== 'scheduled' && post.state !== 'publishing') refusePost(call, post, 'wrong_state')
   const at = nowOf(call)
@@ -127,7 +127,7 @@ function postNow(call: PageCall, asked: Post): Answer {
 /** Whatever else of the Post changed meanwhile, the new words take the place of those that the person saw. */
 function saveCaptions(call: PageCall, post: Post): Answer {
   const { store, live } = call.service
-  const version = requireWaiting(call, post, ['captions'])
+  const version = requireWaiting(call, post, { savesOnly: true })
   const save = valid(readCaptionSave(fieldsOf(call.body).captions, platformsOf(call, post)))
   const editedCaptions = captionsAfterSave(version, save) ?? version.editedCaptions
   if (post.clip) {
@@ -156,26 +156,39 @@ function pullBack(call: PageCall, post: Post, way: PullBackWay): Answer {
 }
 
 /** The Version that waits for approval, as its person saw it. A test Post never goes out. */
-function requireWaiting(call: PageCall, post: Post, about?: readonly SeenPart[]): PostVersion {
+function requireWaiting(call: PageCall, post: Post, press: SeenPress = {}): PostVersion {
   if (post.trial) refusePost(call, post, 'not_waiting')
   const version = waitingVersion(call, post)
-  requireSeen(call, post, version, about)
+  requireSeen(call, post, version, press)
   return version
 }
 
-/** An older application does not say what its person saw. */
+type SeenPress = {
+  /** It saves captions, and nothing goes out by it. */
+  readonly savesOnly?: boolean
+  /** It posts at once, so that a Clip needs no Slot. */
+  readonly atOnce?: boolean
+}
+
+/**
+ * Refuses what somebody else changed since the person looked. An older application does not say what they saw, and one
+ * that sends `seen` alone leaves out of it what they changed themselves, whoever changed that as well.
+ */
 function requireSeen(
   call: PageCall,
   post: Post,
   version: PostVersion | undefined,
-  about?: readonly SeenPart[],
+  { savesOnly, atOnce }: SeenPress,
 ): void {
-  const { seen, captions } = fieldsOf(call.body)
-  if (!version || typeof seen !== 'string') return
-  const now = postStamp(call.service, post, version)
-  const counted = about
-    ? changedSince(seen, now).filter(part => about.includes(part))
-    : sentChangedSince(call.service, post, { seen, now, written: Object.keys(fieldsOf(captions)) })
+  const { service, person } = call
+  const { seen, saw = seen, captions } = fieldsOf(call.body)
+  if (!version || typeof saw !== 'string') return
+  const now = postStamp(service, post, version)
+  const known = withOwnChanges(service, { postId: post.id, personId: person.id, seen: saw, now })
+  const written = Object.keys(fieldsOf(captions))
+  const changed = sentChangedSince(service, post, { seen: known, now, written, savesOnly })
+  const isOwnSlot = post.clip && (atOnce || tookSlotsThemselves(service, post, person.id, known))
+  const counted = isOwnSlot ? changed.filter(part => part !== 'times') : changed
   if (post.clip && counted.every(part => part === 'times') && counted.length > 0)
     refusePost(call, post, 'slot_moved')
   if (counted.length > 0) refusePost(call, post, 'edited', { changed: counted })

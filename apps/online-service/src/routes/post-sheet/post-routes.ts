@@ -1,5 +1,6 @@
 import type { MemberAccess } from '@vellora/records/people/page.ts'
 import { refuse } from '../../base/refusal.ts'
+import { asOwnChange } from '../../domain/posts/own-changes.ts'
 import { pipelineOfPost } from '../../domain/posts/post-sheet.ts'
 import { type Post, postOn } from '../../domain/posts/posts.ts'
 import type { Answer } from '../../http/answer.ts'
@@ -17,7 +18,11 @@ export function postPress(
     method: 'POST',
     path: `/pages/{pageId}/posts/{postId}/${name}`,
     access: 'editor',
-    answer: call => call.service.store.transaction(() => answer(call, postAsked(call))),
+    answer: call => {
+      const post = postAsked(call)
+      const press = () => answer(call, post)
+      return call.service.store.transaction(() => asOwnChange(call.service, post.id, call.person.id, press))
+    },
     ...more,
   }
 }

@@ -1,3 +1,4 @@
+import { OWN_CHANGE_TABLES } from '../../domain/posts/own-changes.ts'
 import { POST_CHOICE_TABLES } from '../../domain/posts/post-choices.ts'
 import { postSheet } from '../../domain/posts/post-sheet.ts'
 import { type Answer, ok } from '../../http/answer.ts'
@@ -25,7 +26,7 @@ export const postSheetArea: Area = {
     ...MUSIC_ROUTES,
     SNAP_ROUTE,
   ],
-  migrations: { area: 'post-choices', scripts: [POST_CHOICE_TABLES] },
+  migrations: { area: 'post-choices', scripts: [POST_CHOICE_TABLES, OWN_CHANGE_TABLES] },
 }
 
 function showPost(call: PageCall): Answer {

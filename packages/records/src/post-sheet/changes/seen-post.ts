@@ -19,7 +19,12 @@ const BETWEEN = '.'
 /** What a person saw of a Post when they pressed. Whoever asks for it takes the press for that alone. */
 export type SeenPost = {
   readonly version: number
-  /** That of the Version on the screen; `undefined` while a change of their own is still to be read. */
+  /** That of the Version on the screen. */
+  readonly saw?: string | undefined
+  /**
+   * The same without what they have just changed themselves, or nothing while that is still to be read: a service of
+   * before 31 December 2026 takes it for somebody else's change.
+   */
   readonly stamp: string | undefined
   /** Whether the screen said that the Post's time had come, so that an approval sends it out at once. */
   readonly late?: boolean | undefined
@@ -35,9 +40,10 @@ export function stampPart(stamp: string, part: SeenPart): string {
   return stamp.split(BETWEEN)[PARTS.indexOf(part)] ?? ''
 }
 
-/** A stamp that says nothing of what its person has just changed themselves. */
+/** A stamp that says nothing of what its person has just changed themselves. An earlier Vellora's has no parts. */
 export function stampWithout(stamp: string, own: readonly SeenPart[]): string {
   const hashes = stamp.split(BETWEEN)
+  if (hashes.length !== PARTS.length) return stamp
   return PARTS.map((part, place) => (own.includes(part) ? '' : (hashes[place] ?? ''))).join(BETWEEN)
 }
 

@@ -93,7 +93,11 @@ export function useSheetContext(
   }
 
   const stamp = useSeenStamp(reading.value, changedOn)
-  const seen = { stamp: changedOn === reading.value ? undefined : stamp, late: timeHasCome(post, now) }
+  const seen = {
+    saw: stamp,
+    stamp: changedOn === reading.value ? undefined : stamp,
+    late: timeHasCome(post, now),
+  }
   const news = useNews(reading.value, changedOn, busy)
   return { post, reading, busy, seen, news, showToast, run }
 }
