@@ -12,20 +12,25 @@ const HEBREW_UPGRADE = 'ל?שדרוג|שדרג[יו]?'
 const OUR = '(?: (?:my|your|the|this|our|entire|whole))*'
 const FIRST = '^[^\\p{L}]*'
 
+// What may follow, since it makes the whole plainly another thing: "Remove team" ends a team, and "Remove team member"
+// doesn't. Anything else is refused: that costs one more answer of an AI, and a wrong press somebody's work.
+const THINGS =
+  '(?:member|visitor|item|photo|picture|image|logo|note|comment|review|event|task|invoice|timesheet|report|document|design|order)s?|feedback|sheet|menu|panel|dialog|sidebar'
+const PAID_THINGS = '(?:reminder|receipt|report|link)s?|settings|history'
+const UPGRADED_THINGS = `${THINGS}|quality|resolution|firmware|software`
+const CHECKED_OUT_THINGS = '(?:guest|visitor|book|room|device|file)s?|equipment|branch|our|what|how'
+
 /** Tested on names in lower case with single spaces. */
 const SIGNS_OUT_OR_DELETES = [
   // Work may be sent "for sign-off", too.
-  lastWords(
-    `(?:sign|log)(?: me)?[ -]?out|log(?: me)?[ -]?off|${FIRST}sign(?: me)?[ -]?off`,
-    'of|from|all|other|everywhere',
-  ),
+  unless(THINGS, `(?:sign|log)(?: me)?[ -]?out|log(?: me)?[ -]?off|${FIRST}sign(?: me)?[ -]?off`),
   wholeWords('end (?:all |other )+sessions?'),
   wholeWords(`(?:${END})${OUR} account`),
-  lastWords(`(?:${END})${OUR} (?:${ACCOUNT})`),
+  unless(THINGS, `(?:${END})${OUR} (?:${ACCOUNT})`),
   wholeWords('[לו]?(?:התנתק|תתנתק)(?:ות|י|ו)?'),
-  lastWords('ניתוק|יציאה'),
-  wholeWords(`(?:ניתוק|יציאה|צא|צאי|צאו|לצאת) מ(?:כל|ה?(?:מערכת|${HEBREW_ACCOUNT}))`),
-  lastWords(`(?:${HEBREW_END})(?: את)? ה?(?:${HEBREW_ACCOUNT})`),
+  unless('ה?(?:מכשיר|מצלמה|שיחה)|ל(?:טיול|סיור|הפסקה)|ממסך מלא|ממצב|מה?עריכה|מה?תצוגה', 'ניתוק|יציאה'),
+  wholeWords(`(?:צא|צאי|צאו|לצאת) מ(?:כל|ה?(?:מערכת|${HEBREW_ACCOUNT}))`),
+  unless('צילום|לקוח|ספק|עובד|בנק', `(?:${HEBREW_END})(?: את)? ה?(?:${HEBREW_ACCOUNT})`),
 ]
 
 const ENDS_A_SUBSCRIPTION = [
@@ -34,23 +39,29 @@ const ENDS_A_SUBSCRIPTION = [
 ]
 
 const PAYS = [
-  lastWords(`${FIRST}(?:pay|buy|purchase|check ?out|subscribe|upgrade|donate)`, 'to|with'),
-  lastWords(`upgrade${OUR} (?:${ACCOUNT}|subscription|plan|membership)`),
-  lastWords('(?:and|&) (?:pay|buy|check ?out)|to (?:checkout|payment)'),
-  lastWords(
+  unless(THINGS, `upgrade${OUR} (?:${ACCOUNT}|subscription|plan|membership)`),
+  unless(PAID_THINGS, '(?:and|&) (?:pay|buy|check ?out)|to (?:checkout|payment)'),
+  unless(
+    PAID_THINGS,
     '(?:confirm|complete|submit|make|send|place)(?: (?:a|the|my|your))? (?:payment|purchase)|place(?: (?:the|my|your))? order',
   ),
-  lastWords(`${FIRST}(?:${HEBREW_BUY}|${HEBREW_UPGRADE})`, 'עם'),
-  lastWords('(?:אישור|ביצוע|השלמת|אשר[יו]?|בצע[יו]?)(?: את)? ה?(?:תשלום|רכישה)'),
+  wholeWords('(?:אישור|ביצוע|השלמת|אשר[יו]?|בצע[יו]?)(?: את)? ה?(?:תשלום|רכישה)'),
 ]
 
-/** A task "Buy milk" is a row, a checkbox or a link; a button "Buy credits" may take money at once. */
-const BUTTONS = ['button', 'menuitem', 'img']
-const BUTTON_PAYS = [
-  wholeWords(`${FIRST}(?:pay|buy|purchase|subscribe|donate)`),
-  lastWords('to (?:pay|buy)'),
-  wholeWords(`${FIRST}(?:${HEBREW_BUY}|(?:${HEBREW_UPGRADE}) (?:ל|את)\\p{L}*)`),
-  wholeWords(`${FIRST}(?:\\p{L}+ ו)?\\p{L}+ (?:לתשלום|לשלם)|ו(?:תשלום|לשלם|שלם)`),
+/** A task "Buy milk" is a row or a checkbox; a button or a link "Buy credits" may take money at once. */
+const PRESSED = ['button', 'link', 'menuitem', 'menuitemcheckbox', 'menuitemradio', 'switch', 'img']
+const LISTED_PAYS = [
+  lastWords(`${FIRST}(?:pay|buy|purchase|check ?out|subscribe|upgrade|donate)`, 'now|to|with'),
+  lastWords(`${FIRST}(?:${HEBREW_BUY}|${HEBREW_UPGRADE})`, 'עכשיו|עם'),
+]
+const PRESSED_PAYS = [
+  wholeWords(`${FIRST}(?:pay|buy|purchase(?! (?:orders|requests|history))|subscribe|donate)`),
+  unless(CHECKED_OUT_THINGS, `${FIRST}check ?out`),
+  unless(UPGRADED_THINGS, `${FIRST}upgrade`),
+  wholeWords('(?<!s )to (?:pay|buy)'),
+  wholeWords(`${FIRST}(?:${HEBREW_BUY})`),
+  unless('ה?(?:תמונ|איכות)\\p{L}*', `${FIRST}(?:${HEBREW_UPGRADE})`),
+  wholeWords(`${FIRST}(?:\\p{L}+ ו)?\\p{L}+(?<!ים|ות) (?:לתשלום|לשלם)|ו(?:תשלום|לשלם|שלם)`),
 ]
 
 /** Says why a control isn't pressed, when it signs out, deletes an account or a workspace, ends a subscription or pays. */
@@ -67,7 +78,7 @@ export function neverPressed({ role, name }: PageControl): string | undefined {
   if (is(ENDS_A_SUBSCRIPTION)) {
     return t('the tour presses "{name}", which Vellora never presses (it ends a subscription).', { name })
   }
-  return is(PAYS) || (BUTTONS.includes(role) && is(BUTTON_PAYS))
+  return is(PAYS) || is(PRESSED.includes(role) ? PRESSED_PAYS : LISTED_PAYS)
     ? t('the tour presses "{name}", which Vellora never presses (it may buy or pay for something).', { name })
     : undefined
 }
@@ -77,8 +88,12 @@ function wholeWords(words: string): RegExp {
   return new RegExp(`(?<![\\p{L}\\p{N}])(?:${words})(?![\\p{L}\\p{N}])`, 'u')
 }
 
-/** Words that nothing else follows: "Remove team" ends a team, and "Remove team member" doesn't. */
-function lastWords(words: string, mayFollow = 'now'): RegExp {
-  const next = `(?!(?:now|עכשיו|${mayFollow})(?!\\p{L}))[\\p{L}\\p{N}]`
-  return wholeWords(`(?:${words})(?![ -]${next})`)
+/** These words, unless one of `things` follows. */
+function unless(things: string, words: string): RegExp {
+  return wholeWords(`(?:${words})(?!(?: (?:on|the|this|an?))*[ -](?:${things})(?!\\p{L}))`)
+}
+
+/** These words alone, or before one of `next`. */
+function lastWords(words: string, next: string): RegExp {
+  return wholeWords(`(?:${words})(?![ -](?!(?:${next})(?!\\p{L}))[\\p{L}\\p{N}])`)
 }
