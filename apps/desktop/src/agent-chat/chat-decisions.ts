@@ -186,11 +186,15 @@ async function droppedNow({ shared }: Chats, { chat, card, pageId }: Offered, { 
 }
 
 /** Songs may have been added since the card was written, so the Library is read again. */
-async function withMusic(chats: Chats, { card, pageId }: Offered): Promise<ProposalCard | ChatRefusal> {
+async function withMusic(chats: Chats, { chat, card, pageId }: Offered): Promise<ProposalCard | ChatRefusal> {
   if (!card.musicNeedsTracks) return card
   forgetFacts(chats, pageId)
   try {
-    return cardWithLibraryMusic(card, (await factsOf(chats, pageId)).folders)
+    return cardWithLibraryMusic(
+      card,
+      (await factsOf(chats, pageId)).folders,
+      filesOfCard(card, chat.messages),
+    )
   } catch (error) {
     chats.shared.logged("Could not read the Page's Library for a card's music: ")(error)
     return refused(wordingOf(error))

@@ -97,7 +97,7 @@ function footageOf({ song }: LyricPair, pairs: readonly LyricPair[], videos: rea
   return { footage: videos.filter(({ folderId }) => !songFolders.has(folderId)), synced: pairs.length === 1 }
 }
 
-function stemOf(name: string): string {
+export function stemOf(name: string): string {
   const dot = name.lastIndexOf('.')
   return (dot < 0 ? name : name.slice(0, dot)).trim().toLowerCase()
 }

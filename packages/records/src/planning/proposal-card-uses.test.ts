@@ -173,6 +173,30 @@ test('a lyric video is made of what came for it, also when its song went to the 
 })
 
 test.each([
+  ['clips and their song, in one Folder', 'footage_line', ['a.mp4', 'b.mp3'], 'Wedding', {}, ['f']],
+  ['a song that went to the Music Folder', 'kinetic', ['b.mp3'], 'Music', {}, ['b.mp3']],
+  ['a photo, for a Recipe composed for it', 'story', ['c.jpg'], 'Photos', FRESH, ['c.jpg']],
+  ['a photo, beside all of its Folder', 'story', ['c.jpg'], 'Photos', { ...FRESH, partFolders: [] }, ['f']],
+] as const)('a Pipeline is lent %s', (_, example, names, folderName, more, links) => {
+  const dropped = names.map(name => {
+    return { assetId: name, name, type: assetTypeOfFileName(name), folderId: 'f', folderName }
+  })
+  const folders = [{ id: 'f', name: folderName }]
+  const card: ProposalCard = { ...CARD, partFolders: ['f'], ...more, example, folders }
+  const { linkFolders = [], linkAssets = [] } = pipelineFromProposal(card, 'recipe', dropped)
+  expect([...linkFolders, ...linkAssets]).toEqual(links)
+})
+
+test('a song that came without its lyrics finds those of its name among others', () => {
+  const asset = (name: string) => ({ ...CLIP, id: name, name, type: assetTypeOfFileName(name) })
+  const assets = ['Bird.mp3', 'Bird.txt', 'Tree.mp3', 'Tree.txt', 'a.mp4'].map(asset)
+  const card: ProposalCard = { ...CARD, example: 'lyric_motion', folders: LINKED.folders }
+  const dropped = [{ ...asset('Bird.mp3'), assetId: 'Bird.mp3', folderName: 'Own' }]
+  const { linkAssets } = pipelineFromProposal(card, 'recipe', dropped, { folders: [OWN], assets })
+  expect(linkAssets).toEqual(['Bird.mp3', 'Bird.txt', 'a.mp4'])
+})
+
+test.each([
   ['with all that it needs', ['Tree.mp3', 'Tree.txt', 'Tree.mp4'], ['Tree.mp4']],
   ['without footage', ['Tree.mp3', 'Tree.txt'], ['Bird.mp4', 'Tree.mp4']],
 ])(

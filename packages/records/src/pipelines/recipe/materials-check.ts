@@ -11,13 +11,16 @@ import { t } from '../../core/words.ts'
 import { LAUNCH_FILM_SCREENS_ACTION, LAUNCH_FILM_TRACK_ACTION } from '../../launch-film/launch-film.ts'
 import type { LibraryAsset } from '../../library/library.ts'
 import type { LibraryContents } from '../../library/library-cache.ts'
-import type { PipelineLink } from '../../library/library-use.ts'
+import { linksAsset, type PipelineLink } from '../../library/library-use.ts'
 import { musicFoldersOf, ownAssetsOf } from '../../library/pipeline-assets.ts'
 import { isLyricsFile } from '../../library/pipeline-songs.ts'
 import type { Step } from '../../recipes/recipe.ts'
 import { fittingExampleBlueprint } from './example-blueprints.ts'
 
-/** How many of each a Pipeline has of its own. Songs and videos do not count in the Music Folder. */
+/**
+ * How many of each a Pipeline has of its own. Songs and videos do not count in the Music Folder. Without that, the songs
+ * that are linked by themselves are the music.
+ */
 export type GivenMaterials = Readonly<Record<'videos' | 'songs' | 'lyrics' | 'music' | 'pictures', number>>
 
 export type MaterialNeed = 'videos' | 'song' | 'lyrics' | 'clip' | 'pictures' | 'screens' | 'track'
@@ -77,7 +80,7 @@ export function givenMaterials(library: LibraryContents, links: readonly Pipelin
     videos: ofType('video').filter(asset => !inMusic(asset)).length,
     songs: ofType('audio').filter(asset => !inMusic(asset)).length,
     lyrics: own.filter(isLyricsFile).length,
-    music: ofType('audio').filter(inMusic).length,
+    music: ofType('audio').filter(musicFolders.size > 0 ? inMusic : ({ id }) => linksAsset(links, id)).length,
     pictures: ofType('image').length,
   }
 }
