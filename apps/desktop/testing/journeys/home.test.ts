@@ -26,7 +26,9 @@ test('a Manager reads the bell, and opens Posts from it and from Home', async ()
 
   await page.getByRole('button', { name: /to approve$/ }).press('Enter')
   await page.locator('.gcard[data-job=approve] button:focus').waitFor()
-  await page.locator('.gcard').getByRole('button', { name: 'Approve' }).first().click()
+  // Not a Story, which has no full screen.
+  const pictures = page.locator('.gcard[data-job=approve]', { hasText: 'Words to share' }).first()
+  await pictures.getByRole('button', { name: 'Approve' }).click()
   await closeSheet()
 
   const corner = page.locator('.next-slot', { hasText: 'Bread in one line' }).locator('.pv-full').first()
