@@ -214,6 +214,20 @@ test('an AI session is carried on after a wait for usage, until an answer of it 
   expect(resumed).toEqual([undefined, session, session, undefined])
 })
 
+test('a refused answer and its reasons come with the next try, also of a later making, until the step is done', async () => {
+  const post = await testPost(STEPS)
+  const refused = { writes: 'script/out.txt', answer: { title: '' }, problems: ['No title.'] }
+  const told: unknown[] = []
+  post.when('script', context => {
+    told.push(context.refused)
+    if (told.length <= 3) throw new AnswerRefused('No title.', refused.problems, { given: refused })
+  })
+  expect([(await post.run()).ok, (await post.run()).ok]).toEqual([false, true])
+  await rm(join(post.folder, 'script/out.txt'))
+  await post.run()
+  expect(told).toEqual([undefined, refused, refused, refused, undefined])
+})
+
 test('a making that is stopped says where, and reports no failure', async () => {
   const post = await testPost(STEPS)
   const stop = new AbortController()

@@ -2,6 +2,7 @@ import { existsSync } from 'node:fs'
 import { writeFile } from 'node:fs/promises'
 import { join, resolve } from 'node:path'
 import { FILM_STYLES } from '@vellora/examples/film-styles.ts'
+import { unreadable } from '@vellora/records/core/parsed.ts'
 import { AI_RESUME_PROMPT } from '@vellora/records/making/ai/ai-cli.ts'
 import { describe, expect, test } from 'vitest'
 import { aiStandInLaunches } from '../../../testing/stand-ins/ai/ai-stand-in.ts'
@@ -11,7 +12,7 @@ import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { WordedError } from '../../base/worded-error.ts'
 import { AiUsageWait, AnswerRefused } from '../../runner/step-failures.ts'
 import { aiAccountStep } from './ai-account-step.ts'
-import type { AiStepOptions } from './ai-cli-step.ts'
+import { type AiStepOptions, aiCliStep } from './ai-cli-step.ts'
 import { sayWhatTheAiDoes } from './ai-live-words.ts'
 import { CLAUDE, claudeAiStep } from './claude-step.ts'
 import { testAiStep } from './fixtures/test-ai-step.ts'
@@ -92,6 +93,19 @@ test('a busy service is shown, also when its line comes in pieces, until the too
   for (const piece of [retry.slice(0, 30), retry.slice(30), '{"type":"assistant"}\n'])
     push(Buffer.from(piece))
   expect(notes).toEqual(['Claude is working', 'Claude is busy, trying again in 4 s', 'Claude is working'])
+})
+
+test('an answer in words alone is refused, and asked for again with them', async () => {
+  const { folder, run } = await testAiStep()
+  const { claude: launch } = aiStandInLaunches({ folder })
+  const problem = 'Claude answered in words.'
+  const inWords = { ...CLAUDE, readAnswer: () => ({ ...unreadable(problem), said: 'Sure! Here it is.' }) }
+  const failure = await run(aiCliStep(inWords, { launch })).catch(error => error)
+  expect(failure).toBeInstanceOf(AnswerRefused)
+  await run(claudeAiStep({ launch }), { refused: { ...failure.given, problems: failure.problems } })
+  expect(aiCalls(folder)[1]?.prompt).toMatch(
+    /^Write a title\..*"Sure! Here it is\.".*- Claude answered in words\./s,
+  )
 })
 
 test('a signed-out Claude Code fails for good, and says how to sign in', async () => {

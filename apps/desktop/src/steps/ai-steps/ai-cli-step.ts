@@ -131,7 +131,7 @@ export function aiCliStep(cli: AiCli, options: AiStepOptions = {}): StepExecutor
     program ??= await programFor(cli, launch.command, platform, env)
 
     const run = unlessStopped(cli, await answer({ step, program, context, ...asked }), timeoutMs)
-    const value = answerOf(cli, step, run, now())
+    const value = answerOf(cli, written, step, run, now())
     const problems = checkAgainstSchema(value, step.schema)
     if (problems.length > 0) {
       throw new AnswerRefused(
@@ -183,24 +183,28 @@ function unlessStopped<Run extends CliRun>(cli: AiCli, run: Run, timeoutMs: numb
   return run
 }
 
-function answerOf(cli: AiCli, step: AiStep, run: SessionRun, now: number): unknown {
+function answerOf(cli: AiCli, { writes }: Step, step: AiStep, run: SessionRun, now: number): unknown {
   const read = cli.readAnswer(run.stdout, step)
   if (read.ok && run.ok) return read.value
   const trouble = read.ok
     ? sentence('{name} ended with an error after answering', { name: cli.name })
     : sentences(...read.problems)
-  throw failureOf(cli, withExit(trouble, cli, run), run, now)
+  const wording = withExit(trouble, cli, run)
+  // An answer in words may also say that the tool is signed out, or at its limit.
+  const failure = toolFailureOf(cli, wording, run, now)
+  if (failure || read.ok || !run.ok || !read.said) throw failure ?? new WordedError(wording)
+  throw new AnswerRefused(wording, read.problems, { given: { writes, answer: read.said } })
 }
 
 /** The tool's own words decide whether the step is tried again, waits for usage, or needs the Maker. */
-function failureOf(cli: AiCli, wording: Sentence, run: SessionRun, now: number): Error {
+function toolFailureOf(cli: AiCli, wording: Sentence, run: SessionRun, now: number): Error | undefined {
   const output = `${englishText(wording)}\n${run.stderr}`
   const advice = cli.needsTheMaker(output, run.stdout)
   if (advice) return new PermanentStepFailure(sentences(wording, advice))
   // The tool may say the time on the computer's clock.
   followTimeZone()
   const limit = cli.usageLimit(output, run.stdout, now)
-  if (!limit) return new WordedError(wording)
+  if (!limit) return undefined
   return new AiUsageWait(wording, {
     resumesAt: new Date(usageResumeAt(limit.resetsAt, now)).toISOString(),
     session: run.session === undefined ? undefined : { account: cli.account, id: run.session },

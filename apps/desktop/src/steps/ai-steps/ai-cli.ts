@@ -1,7 +1,6 @@
 import type { AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
-import type { ReadResult } from '@vellora/records/core/parsed.ts'
 import { asSentence, type Sentence, sentence, sentences } from '@vellora/records/core/sentence.ts'
-import type { Environment, GivenEnvironment } from '@vellora/records/making/ai/ai-cli.ts'
+import type { AiAnswer, Environment, GivenEnvironment } from '@vellora/records/making/ai/ai-cli.ts'
 import type { UsageLimit } from '@vellora/records/making/ai/ai-usage-limits.ts'
 import type { CallUse } from '@vellora/records/making/ai/ai-use.ts'
 import type { AiStep } from '@vellora/records/recipes/ai-step.ts'
@@ -28,7 +27,7 @@ export type AiCli = CliPlaces & {
   readonly prepare: (step: AiStep, tools: PrepareTools) => Promise<PreparedRun>
   /** What only the Maker can mend, as a sentence that says how. */
   readonly needsTheMaker: (output: string, stdout: string) => string | undefined
-  readonly readAnswer: (stdout: string, step: AiStep) => ReadResult<unknown>
+  readonly readAnswer: (stdout: string, step: AiStep) => AiAnswer
   readonly usageLimit: (output: string, stdout: string, now: number) => UsageLimit | undefined
   readonly sessionId: (stdout: string) => string | undefined
   readonly sessionGone: (output: string) => boolean

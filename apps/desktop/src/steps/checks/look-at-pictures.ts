@@ -11,11 +11,9 @@ import {
 } from '@vellora/records/checks/picture-look.ts'
 import type { PictureChecksSettings } from '@vellora/records/checks/steps/picture-checks-step.ts'
 import type { VersionWords } from '@vellora/records/checks/words/version-words.ts'
-import { sentences } from '@vellora/records/core/sentence.ts'
 import { lessonPointSentences, withCheckedLessons } from '@vellora/records/lessons/checked-lessons.ts'
 import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { WordedError } from '../../base/worded-error.ts'
 import { orUnreadable } from '../../programs/program-failures.ts'
 import type { StepContext, StepExecutor } from '../../runner/run-types.ts'
 import { askForLook, LOOK_FOLDER } from './ask-for-look.ts'
@@ -56,14 +54,12 @@ export async function lookAtPictures(
   })
   starting('look')
   const sheets = files.map(({ path }) => path)
-  const answer = await askForLook(looked.ai, step, context, {
+  return askForLook(looked.ai, step, context, {
     prompt,
     schema: pictureLookSchema(points),
     sheets,
+    read: verdicts => checkPictureLook(verdicts, points, lessonPointSentences(lessons)),
   })
-  const findings = checkPictureLook(answer, points, lessonPointSentences(lessons))
-  if (findings.ok) return findings.value
-  throw new WordedError(sentences(...findings.problems))
 }
 
 async function sheetsOf(

@@ -1,4 +1,4 @@
-import { isRecord, parsedJson } from '../../core/parsed.ts'
+import { isRecord, parsedJson, type ReadResult } from '../../core/parsed.ts'
 
 /** The prompt of a call that carries on a session. */
 export const AI_RESUME_PROMPT =
@@ -9,6 +9,9 @@ export type Environment = Readonly<Record<string, string>>
 
 /** An environment as a process has it, where a name may be without a value. */
 export type GivenEnvironment = Readonly<Record<string, string | undefined>>
+
+/** A coding agent's answer. Where that is in words alone, they come with what is wrong. */
+export type AiAnswer = ReadResult<unknown> & { readonly said?: string }
 
 /** Something that a coding agent reports while it works. */
 export type AiEvent = Readonly<Record<string, unknown>>

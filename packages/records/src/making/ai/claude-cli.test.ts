@@ -60,7 +60,7 @@ test.each<[string, readonly object[], unknown]>([
     "Claude answered, but not in the structured form the step's schema asks for.",
   ],
 ])('from %s no answer is read', (_, events, problem) => {
-  expect(readClaudeAnswer(outputOf(...events))).toEqual({ ok: false, problems: [problem] })
+  expect(readClaudeAnswer(outputOf(...events))).toMatchObject({ ok: false, problems: [problem] })
 })
 
 test('an answer may be null', () => {

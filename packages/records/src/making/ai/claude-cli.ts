@@ -1,14 +1,7 @@
-import {
-  fieldsOf,
-  isNumber,
-  isRecord,
-  isText,
-  jsonText,
-  type ReadResult,
-  unreadable,
-} from '../../core/parsed.ts'
+import { fieldsOf, isNumber, isRecord, isText, jsonText, typedText, unreadable } from '../../core/parsed.ts'
 import type { AiStep } from '../../recipes/ai-step.ts'
 import {
+  type AiAnswer,
   type AiEvent,
   type Environment,
   eventsOf,
@@ -65,7 +58,7 @@ export function claudeEnvironment(environment: GivenEnvironment): Environment {
 }
 
 /** Reads the answer from all that the tool wrote. */
-export function readClaudeAnswer(output: string): ReadResult<unknown> {
+export function readClaudeAnswer(output: string): AiAnswer {
   const last = eventsOf(output).findLast(({ type }) => type === 'result')
   if (!last) return unreadable('Claude finished without an answer.')
   const { is_error: isError, subtype, result } = last
@@ -74,7 +67,10 @@ export function readClaudeAnswer(output: string): ReadResult<unknown> {
   }
   return Object.hasOwn(last, 'structured_output')
     ? { ok: true, value: last.structured_output }
-    : unreadable("Claude answered, but not in the structured form the step's schema asks for.")
+    : {
+        ...unreadable("Claude answered, but not in the structured form the step's schema asks for."),
+        said: typedText(result),
+      }
 }
 
 export function claudeSessionId(output: string): string | undefined {

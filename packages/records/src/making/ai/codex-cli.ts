@@ -1,8 +1,15 @@
-import { fieldsOf, isText, parsedJson, type ReadResult, unreadable } from '../../core/parsed.ts'
+import { fieldsOf, isText, parsedJson, unreadable } from '../../core/parsed.ts'
 import type { AiStep } from '../../recipes/ai-step.ts'
 import type { StepSchema } from '../../recipes/answer-schema.ts'
 import { withoutNullOptionals } from '../../recipes/strict-schema.ts'
-import { type Environment, eventsOf, type GivenEnvironment, isSessionId, variablesWhere } from './ai-cli.ts'
+import {
+  type AiAnswer,
+  type Environment,
+  eventsOf,
+  type GivenEnvironment,
+  isSessionId,
+  variablesWhere,
+} from './ai-cli.ts'
 import { readResetTime, type UsageLimit } from './ai-usage-limits.ts'
 
 export const CODEX_HINT = 'Sign in to Codex again'
@@ -93,7 +100,7 @@ export function codexEnvironment(environment: GivenEnvironment): Environment {
 }
 
 /** Reads the answer from all that the tool wrote. With the step's own schema, it loses the strict form's nulls. */
-export function readCodexAnswer(output: string, schema?: StepSchema): ReadResult<unknown> {
+export function readCodexAnswer(output: string, schema?: StepSchema): AiAnswer {
   const { answer, failure, error } = outcomeOf(output)
   if (failure !== undefined) return unreadable(`Codex stopped: ${failure}`)
   if (answer === undefined) {
@@ -105,7 +112,10 @@ export function readCodexAnswer(output: string, schema?: StepSchema): ReadResult
   }
   const value = parsedJson(answer)
   if (value === undefined) {
-    return unreadable("Codex answered, but not in the JSON form the step's schema asks for.")
+    return {
+      ...unreadable("Codex answered, but not in the JSON form the step's schema asks for."),
+      said: answer,
+    }
   }
   return { ok: true, value: schema ? withoutNullOptionals(value, schema) : value }
 }

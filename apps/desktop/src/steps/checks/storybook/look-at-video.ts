@@ -6,10 +6,8 @@ import { lookFrames } from '@vellora/records/checks/look/look-frames.ts'
 import type { FrameLook } from '@vellora/records/checks/look/look-settings.ts'
 import { checkLook, checkLookAtUnreadable, lookSchema } from '@vellora/records/checks/look/look-verdicts.ts'
 import type { VideoFacts } from '@vellora/records/checks/video-facts.ts'
-import { sentences } from '@vellora/records/core/sentence.ts'
 import { lessonPointSentences, withCheckedLessons } from '@vellora/records/lessons/checked-lessons.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { WordedError } from '../../../base/worded-error.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import type { StepContext, StepExecutor } from '../../../runner/run-types.ts'
 import { readLibraryPlates } from '../../media-steps/library-pictures-step.ts'
@@ -76,16 +74,19 @@ export async function lookAtVideo(
   })
 
   starting('look')
-  const answer = await askForLook(ai, step, context, { prompt, schema: lookSchema(points), sheets })
   const painters = await readPaintersByShot(plates)
-  const findings = checkLook(answer, points, {
-    timingsCanChange,
-    lessons: lessonPointSentences(lessons),
-    ...(painters && { painters }),
-    ...(arePainted && { shotPlates: plan.shotPlates }),
+  return askForLook(ai, step, context, {
+    prompt,
+    schema: lookSchema(points),
+    sheets,
+    read: verdicts =>
+      checkLook(verdicts, points, {
+        timingsCanChange,
+        lessons: lessonPointSentences(lessons),
+        ...(painters && { painters }),
+        ...(arePainted && { shotPlates: plan.shotPlates }),
+      }),
   })
-  if (findings.ok) return findings.value
-  throw new WordedError(sentences(...findings.problems))
 }
 
 function historyOf(sheets: readonly string[], arePainted: boolean, { fixes }: StepContext): string {
