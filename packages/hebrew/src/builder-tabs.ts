@@ -46,6 +46,10 @@ export const HEBREW_BUILDER_TABS: WordTable = {
     'הטייס האוטומטי פועל: כל משבצת חדשה מקבלת פוסט שנוצר ומתפרסם בלי לחיצה. הוא לא עולה כסף.',
   'Autopilot is on: each new Slot gets a Post that is made, paid for and published without a press. A Post costs at most {price}.':
     'הטייס האוטומטי פועל: כל משבצת חדשה מקבלת פוסט שנוצר, משולם ומתפרסם בלי לחיצה. פוסט עולה לכל היותר {price}.',
+  'Each new Post is picked up by itself at 21:00 the evening before. It costs nothing.':
+    'כל פוסט חדש נאסף לבד ב-21:00 בערב שלפני. הוא לא עולה כסף.',
+  'Each new Post is picked up by itself at 21:00 the evening before, and paid for without a press. A Post costs at most {price}.':
+    'כל פוסט חדש נאסף לבד ב-21:00 בערב שלפני, ומשולם בלי לחיצה. פוסט עולה לכל היותר {price}.',
   "It is made on @{username}'s Computer, and paid from @{username}'s accounts.":
     'הוא נוצר במחשב של \u2066@{username}\u2069, ומשולם מהחשבונות של \u2066@{username}\u2069.',
   "It is made on @{username}'s Computer.": 'הוא נוצר במחשב של \u2066@{username}\u2069.',
@@ -449,6 +453,9 @@ export const HEBREW_BUILDER_TABS: WordTable = {
     'המחשב שלכם אוסף כל פוסט ב-21:00 בערב שלפני. האישור ניתן ב-{day}.',
   "@{username}'s Computer picks each Post up at 21:00 the evening before. OK given {day}.":
     'המחשב של \u2066@{username}\u2069 אוסף כל פוסט ב-21:00 בערב שלפני. האישור ניתן ב-{day}.',
+  'Your OK of {day} rests until Grok paints them again.': 'האישור שלכם מ-{day} מושהה עד ש-Grok יצייר אותן שוב.',
+  "@{username}'s OK of {day} rests until Grok paints them again.":
+    'האישור של \u2066@{username}\u2069 מ-{day} מושהה עד ש-Grok יצייר אותן שוב.',
   'See what the Checks found before you turn it on again.': 'ראו מה הבדיקות מצאו לפני שתפעילו אותו מחדש.',
   'Look at its Channels before you turn it on again.': 'בדקו את הערוצים לפני שתפעילו אותו מחדש.',
   "Autopilot makes Posts only while its Maker's Computer is on.":
@@ -547,6 +554,9 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'Pick Posts up the evening before': 'איסוף פוסטים בערב שלפני',
   "Grok paints this Pipeline's pictures overnight. With an OK, each Post is picked up by itself at 21:00 the evening before.":
     'Grok מצייר את התמונות של המסלול במהלך הלילה. עם אישור, כל פוסט נאסף לבד ב-21:00 בערב שלפני.',
+  "Grok no longer paints this Pipeline's pictures, so no Post is picked up by itself.":
+    'Grok כבר לא מצייר את התמונות של מסלול התוכן הזה, ולכן שום פוסט לא נאסף לבד.',
+  'Rests while Grok does not paint': 'מושהה כל עוד Grok לא מצייר',
   'Nobody has said OK yet, so each Post is picked up by hand.': 'איש עוד לא אישר, ולכן כל פוסט נאסף ידנית.',
   'See the cost and say OK': 'הצגת העלות ואישור',
   'Take the OK back': 'ביטול האישור',

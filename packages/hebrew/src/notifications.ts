@@ -143,7 +143,7 @@ export const HEBREW_NOTIFICATIONS: WordTable = {
     'הקליפים מ-Snipwell נעצרו: מסלול התוכן שלהם כבר לא קיים. בחרו מסלול אחר בהגדרות.',
   '{by} asked for changes to {post}.': 'התבקשו שינויים ב{post} על ידי \u2066{by}\u2069.',
   '{post} is live.': '{post} פורסם.',
-  'Your Autopilot makes Posts again': 'הטייס האוטומטי שלכם שוב מכין פוסטים',
+  'Your Computer makes Posts again': 'המחשב שלכם שוב מכין פוסטים',
   '{by} set {pipeline} going again. Your Computer makes its Posts, and your accounts pay for them.':
     '{pipeline} הופעל שוב על ידי \u2066{by}\u2069. המחשב שלכם מכין את הפוסטים שלו, והחשבונות שלכם משלמים עליהם.',
   '{by} took over {post}.': '{post} נלקח על ידי \u2066{by}\u2069.',

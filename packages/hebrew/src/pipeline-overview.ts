@@ -118,6 +118,10 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
     one: 'הפוסט שכבר פורסם יישאר, עם הנתונים שלו.',
     other: '{count} הפוסטים שכבר פורסמו יישארו, עם הנתונים שלהם.',
   },
+  '{count} Posts that are out on some of their Channels go to no others.': {
+    one: 'פוסט אחד שכבר עלה בחלק מהערוצים שלו לא יעלה באחרים.',
+    other: '{count} פוסטים שכבר עלו בחלק מהערוצים שלהם לא יעלו באחרים.',
+  },
   'Vellora could not save the Cadence: {problem}': 'Vellora לא הצליחה לשמור את הקצב: {problem}',
   'The Cadence was not saved.': 'הקצב לא נשמר.',
   'Row {row}: {text}': 'שורה {row}: {text}',
@@ -320,6 +324,8 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
     'מסלול התוכן ״{pipelineName}״ פעיל. כל קליפ שתאשרו יקבל את המשבצת הבאה.',
   '{pipelineName} is live again. Its next Posts wait to be picked up.':
     'מסלול התוכן ״{pipelineName}״ פעיל שוב. הפוסטים הבאים שלו מחכים שיאספו אותם.',
+  '{pipelineName} is live again. Each of its Posts is picked up by itself at 21:00 the evening before.':
+    'מסלול התוכן ״{pipelineName}״ פעיל שוב. כל פוסט שלו נאסף לבד ב-21:00 בערב שלפני.',
   'Deleted {pipelineName}.': 'מסלול התוכן ״{pipelineName}״ נמחק.',
   '{pipelineName} is live. Its next Posts wait to be picked up.':
     'מסלול התוכן ״{pipelineName}״ פעיל. הפוסטים הבאים שלו מחכים שיאספו אותם.',

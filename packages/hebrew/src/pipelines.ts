@@ -227,6 +227,8 @@ export const HEBREW_PIPELINES: WordTable = {
     'האפליקציה לא יכולה להציג את הספירה של הטייס האוטומטי.',
   'The settings have an Autopilot Maker this app cannot show.':
     'האפליקציה לא יכולה להציג את היוצר של הטייס האוטומטי.',
+  'The settings have an evening pick-up this app cannot show.':
+    'האפליקציה לא יכולה להציג את האיסוף בערב.',
   'The settings have an Autopilot stop this app cannot show.':
     'האפליקציה לא יכולה להציג למה הטייס האוטומטי נעצר.',
   '{name} is not a setting of a Pipeline.': '{name} אינה הגדרה של מסלול תוכן.',

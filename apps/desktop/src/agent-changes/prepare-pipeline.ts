@@ -148,15 +148,21 @@ async function prepareListed(
   }
 }
 
-/** What Autopilot may spend on each Post, and who pays it. */
+/** What Autopilot or the evening pick-up may spend on each Post, and who pays it. */
 async function autopilotNow(call: WindowCall, ids: Ids): Promise<AutopilotShown> {
-  const { autonomy, autopilotOn } = await answerValue(call(PIPELINE_SETTINGS_CHANNELS.read, ...ids))
-  if (autonomy !== 'autopilot') return {}
-  if (!autopilotOn) return { autopilot: {} }
-  const { ok: autopilot, maker } = autopilotOn
+  const settings = await answerValue(call(PIPELINE_SETTINGS_CHANNELS.read, ...ids))
+  const { autonomy, autopilotOn, eveningPickUp } = settings
+  const evening = autonomy === 'approve_first' && !eveningPickUp?.rests ? eveningPickUp : undefined
+  const standing = autonomy === 'autopilot' ? autopilotOn : evening
+  if (!standing) return autonomy === 'autopilot' ? { autopilot: {} } : {}
+  const { ok: autopilot, maker } = standing
   const session = await call(SESSION_CHANNELS.state)
   const isOwn = session.phase === 'signed_in' && session.user.id === maker.id
-  return isOwn ? { autopilot } : { autopilot, autopilotMaker: maker.username }
+  return {
+    autopilot,
+    ...(!isOwn && { autopilotMaker: maker.username }),
+    ...(evening && { evening: true }),
+  }
 }
 
 /** A card that did not say what Autopilot spends, and whose money, does not let it. */

@@ -1,6 +1,9 @@
 import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
-import { fieldsOf } from '@vellora/records/core/parsed.ts'
-import { type AutopilotStopReason, SAFETY_STOP_AFTER } from '@vellora/records/making/autopilot.ts'
+import {
+  type AutopilotOn,
+  type AutopilotStopReason,
+  SAFETY_STOP_AFTER,
+} from '@vellora/records/making/autopilot.ts'
 import { computerOffLine } from '@vellora/records/making/autopilot-words.ts'
 import type { NotificationEvent } from '@vellora/records/notifications/notification-events.ts'
 import type { Store } from '../base/database.ts'
@@ -9,7 +12,14 @@ import { notifications, notify } from './notifications.ts'
 import { memberAccess, membersWith } from './pages.ts'
 import { whoOf } from './people/people.ts'
 import { computers } from './people/sessions.ts'
-import { currentRecipe, type Pipeline, pipelines, type StandingOk, slotPlanOf } from './pipelines.ts'
+import {
+  eveningOkOf,
+  type Pipeline,
+  paintsWithGrok,
+  pipelines,
+  type StandingOk,
+  slotPlanOf,
+} from './pipelines.ts'
 import { isOffline } from './posts/makers.ts'
 import { notifyOfPost, postSubject } from './posts/post-news.ts'
 import { tickedPlaces } from './posts/post-places.ts'
@@ -51,8 +61,13 @@ export function postsToPickUp(service: Service, pipelineId: string): readonly Po
     .filter(post => !post.clip && !timeCame(service, post) && tickedPlaces(service.store, post.id).length > 0)
 }
 
-export function paintsWithGrok(store: Store, pipelineId: string): boolean {
-  return currentRecipe(store, pipelineId)?.steps.some(step => fieldsOf(step).tool === 'grok') ?? false
+/** Who said OK to the evening pick-up, for people to see. */
+export function eveningPickUpSeen(store: Store, pipeline: Pipeline): AutopilotOn | null {
+  const { eveningPickUp: standing } = pipeline
+  const maker = whoOf(store, standing?.personId ?? null)
+  if (!standing || !maker) return null
+  const { since, ok } = standing
+  return { maker, since, ok, ...(!eveningOkOf(store, pipeline) && { rests: true }) }
 }
 
 /** Returns whether Autopilot switched itself off. Only what happened since it was switched on counts. */

@@ -3,6 +3,7 @@ import { stepsRenamed } from '@vellora/examples/own-subject.ts'
 import { type AiDefaults, defaultAiDefaults } from '@vellora/records/accounts/ai-accounts.ts'
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import { DEFAULT_FIX_CAP, FIX_CAPS } from '@vellora/records/checks/fixes/fix-cap.ts'
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { type CreditCaps, DEFAULT_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
 import type { AutopilotStop } from '@vellora/records/making/autopilot.ts'
 import type { AutopilotOk } from '@vellora/records/making/autopilot-cost.ts'
@@ -248,6 +249,15 @@ export function currentRecipe(store: Store, pipelineId: string): RecipeVersion |
   const recipe = newestRecipe(store, pipelineId)
   const draft = recipe && store.find(pipelines, { id: pipelineId, state: 'draft', madeFrom: 'recipe' })
   return draft && !exampleFitsFormat(recipe.example, draft.format) ? undefined : recipe
+}
+
+export function paintsWithGrok(store: Store, pipelineId: string): boolean {
+  return currentRecipe(store, pipelineId)?.steps.some(step => fieldsOf(step).tool === 'grok') ?? false
+}
+
+/** The evening OK while it counts: it was given for pictures that Grok paints overnight, and rests without them. */
+export function eveningOkOf(store: Store, { id, eveningPickUp }: Pipeline): StandingOk | null {
+  return eveningPickUp && paintsWithGrok(store, id) ? eveningPickUp : null
 }
 
 function newestRecipe(store: Store, pipelineId: string): RecipeVersion | undefined {

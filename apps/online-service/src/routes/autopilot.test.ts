@@ -1,5 +1,6 @@
 import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { expect, test } from 'vitest'
+import type { Service } from '../base/service-context.ts'
 import { passAutopilot } from '../domain/autopilot.ts'
 import { notifications } from '../domain/notifications.ts'
 import { members } from '../domain/pages.ts'
@@ -19,7 +20,12 @@ async function standing(kind: 'autopilotOn' | 'eveningPickUp' = 'autopilotOn') {
   const autonomy = kind === 'autopilotOn' ? 'autopilot' : 'approve_first'
   const live = livePipeline(service, places.pageId ?? '', { autonomy, [kind]: ok })
   const { id, pageId } = live.pipeline
+  if (kind === 'eveningPickUp') paintWith(service, id, 'grok')
   return { ...online, ...live, now: () => pipelineOn(service.store, pageId, id) }
+}
+
+function paintWith(service: Service, pipelineId: string, tool: string) {
+  addRecipeVersion(service, { pipelineId, example: 'storybook', steps: [{ id: 'plates', tool }] })
 }
 
 const ON_HOLD = { state: 'needs_approval', heldBack: { note: null } } as const
@@ -84,8 +90,6 @@ test('a Maker whose Computer is off is told once, 12 hours before the next Post'
 test("a Pipeline's last Maker is reminded of tonight's pick-up", async () => {
   const { service, people, pipeline, posts: next, passTime } = await standing('eveningPickUp')
   const [made, waiting] = next
-  const steps = [{ id: 'plates', tool: 'grok' }]
-  addRecipeVersion(service, { pipelineId: pipeline.id, example: 'storybook', steps })
   service.store.change(pipelines, { id: pipeline.id }, { eveningPickUp: null })
   const makerId = people.editor.id
   service.store.change(posts, { id: made?.id ?? '' }, { state: 'scheduled', makerId, pickedUpAt: '2026' })
@@ -112,16 +116,40 @@ test("the evening OK lists a Post from 21:00 the evening before, and only for it
   expect(await read(people.manager)).toEqual({ pipelines: [], evening: [] })
 })
 
+test('the evening OK rests while another tool paints, and whoever gave it can still end it', async () => {
+  const { service, ask, people, pipeline, posts: next, passTime, now } = await standing('eveningPickUp')
+  const [first] = next
+  if (!first) throw new Error('A live Pipeline has Posts.')
+  const path = `/pages/${pipeline.pageId}/pipelines/${pipeline.id}`
+  const { token } = people.editor
+  const read = async () => [
+    (await ask('GET', '/computer/autopilot', { token })).body,
+    (await ask('GET', `${path}/settings`, { token })).body,
+    (await ask('POST', `/pages/${pipeline.pageId}/posts/${first.id}/pick-up?by=evening`, { token })).body,
+  ]
+  passTime(eveningBefore(first, 'Europe/London') - service.now())
+  paintWith(service, pipeline.id, 'higgsfield')
+  expect(await read()).toMatchObject([
+    { evening: [] },
+    { eveningPickUp: { rests: true, maker: { id: people.editor.id } } },
+    { error: 'not_evening' },
+  ])
+  expect(await ask('DELETE', `${path}/evening-pick-up`, { token })).toMatchObject({ status: 200 })
+  expect(now().eveningPickUp).toBeNull()
+})
+
 test.each([
-  ['restart', 'ended', { endsOn: '2099-01-01' }, 1],
-  ['resume', 'paused', {}, 1],
-  ['end-date', 'live', { endsOn: null }, 1],
-  ['end-date', 'live', { endsOn: '2098-01-01' }, 0],
+  ['restart', 'ended', { endsOn: '2099-01-01' }, 'autopilotOn', 1],
+  ['resume', 'paused', {}, 'autopilotOn', 1],
+  ['end-date', 'live', { endsOn: null }, 'autopilotOn', 1],
+  ['end-date', 'live', { endsOn: '2098-01-01' }, 'autopilotOn', 0],
+  ['restart', 'ended', { endsOn: '2099-01-01' }, 'eveningPickUp', 1],
+  ['resume', 'paused', {}, 'eveningPickUp', 1],
 ] as const)(
   'when somebody else presses %s on a Pipeline that is %s, its Maker hears of it',
   async (...row) => {
-    const [press, state, json, times] = row
-    const { service, ask, people, pipeline } = await standing()
+    const [press, state, json, kind, times] = row
+    const { service, ask, people, pipeline } = await standing(kind)
     const { id, pageId } = pipeline
     service.store.change(pipelines, { id }, { state, endsOn: '2098-12-31' })
     const path = `/pages/${pageId}/pipelines/${id}/${press}`

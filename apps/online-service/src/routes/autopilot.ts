@@ -3,12 +3,19 @@ import { checkSwitchOn } from '@vellora/records/making/autopilot.ts'
 import { type AutopilotOk, readAutopilotOk } from '@vellora/records/making/autopilot-cost.ts'
 import type { Store } from '../base/database.ts'
 import { invalid, refuse } from '../base/refusal.ts'
-import { dropStandingOks, paintsWithGrok, passAutopilot, postsToPickUp } from '../domain/autopilot.ts'
+import { dropStandingOks, eveningPickUpSeen, passAutopilot, postsToPickUp } from '../domain/autopilot.ts'
 import { passAutopilotReports } from '../domain/autopilot-report.ts'
 import { pagesOf } from '../domain/pages.ts'
 import { whoOf } from '../domain/people/people.ts'
 import { makingOff } from '../domain/people/sessions.ts'
-import { type Pipeline, pipelines, pipelinesOf, type StandingOk } from '../domain/pipelines.ts'
+import {
+  eveningOkOf,
+  type Pipeline,
+  paintsWithGrok,
+  pipelines,
+  pipelinesOf,
+  type StandingOk,
+} from '../domain/pipelines.ts'
 import { syncSlots } from '../domain/posts/post-slots.ts'
 import { eveningBefore } from '../domain/posts/post-times.ts'
 import { type Post, posts } from '../domain/posts/posts.ts'
@@ -30,7 +37,7 @@ export const autopilotArea: Area = {
       method: 'GET',
       path: EVENING,
       access: 'viewer',
-      answer: call => evening(call.service.store, pipelineAsked(call).eveningPickUp),
+      answer: call => evening(call, pipelineAsked(call)),
     },
     { method: 'POST', path: EVENING, access: 'editor', answer: sayEveningOk },
     { method: 'DELETE', path: EVENING, access: 'editor', answer: takeBackEveningOk },
@@ -56,7 +63,7 @@ function listPickUps({ service, person, computer }: ComputerCall): Answer {
 
   const rowsOf = (kind: 'autopilotOn' | 'eveningPickUp') =>
     live.flatMap(({ page, pipeline }) => {
-      const standing = pipeline[kind]
+      const standing = kind === 'autopilotOn' ? pipeline.autopilotOn : eveningOkOf(store, pipeline)
       if (standing?.computerId !== computer.id) return []
       const dueAt = (post: Post) => (kind === 'autopilotOn' ? 0 : eveningBefore(post, page.timeZone))
       const waiting = postsToPickUp(service, pipeline.id)
@@ -114,7 +121,7 @@ function sayEveningOk(call: PageCall): Answer {
   if (pipeline.autonomy !== 'approve_first') refuse(409, pipeline.autonomy)
   if (holder !== null && holder !== call.person.username) refuse(409, 'other_maker', { maker: holder })
   change(call, pipeline, { eveningPickUp })
-  return evening(store, eveningPickUp)
+  return evening(call, { ...pipeline, eveningPickUp })
 }
 
 function takeBackEveningOk(call: PageCall): Answer {
@@ -124,9 +131,8 @@ function takeBackEveningOk(call: PageCall): Answer {
   return ok()
 }
 
-function evening(store: Store, standing: StandingOk | null): Answer {
-  const maker = whoOf(store, standing?.personId ?? null)
-  return ok({ eveningPickUp: standing && maker ? { maker, since: standing.since, ok: standing.ok } : null })
+function evening({ service }: PageCall, pipeline: Pipeline): Answer {
+  return ok({ eveningPickUp: eveningPickUpSeen(service.store, pipeline) })
 }
 
 function amountsOf({ body }: PageCall): AutopilotOk {

@@ -2,7 +2,7 @@ import { dayInZone } from '@vellora/records/core/calendar-days.ts'
 import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
 import { expect, test } from 'vitest'
 import { addChannel } from '../domain/channels.ts'
-import type { Pipeline } from '../domain/pipelines.ts'
+import { addRecipeVersion, type Pipeline } from '../domain/pipelines.ts'
 import { type Post, postChannels, posts } from '../domain/posts/posts.ts'
 import { testAccess } from '../fixtures/test-access.ts'
 import { livePipeline } from '../fixtures/test-pipelines.ts'
@@ -26,6 +26,8 @@ async function pickedUp(by: PickUp = 'autopilot') {
     person: {},
   }
   const { pipeline, posts: next } = livePipeline(service, pageId, { cadence: CADENCE, ...standing[by] })
+  const steps = [{ id: 'plates', tool: 'grok' }]
+  addRecipeVersion(service, { pipelineId: pipeline.id, example: 'storybook', steps })
   const other = addChannel(service, { pageId, platform: 'facebook', name: 'other' })
   const [begun, waiting] = next
   if (!begun || !waiting) throw new Error('A live Pipeline has three Posts.')

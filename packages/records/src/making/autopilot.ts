@@ -46,13 +46,15 @@ export type AutopilotLock = Read<typeof readAutopilotLock>
 const readMaker = readerOf({ id: isText, username: isText })
 const ok = by(readAutopilotOk)
 
-/** Who has Autopilot on, and what they said OK to. */
+/** Who has Autopilot on or said OK to the evening pick-up, and what they said OK to. */
 export const readAutopilotOn = readerOf({
   maker: by(readMaker),
   since: isTime,
   ok,
   /** The name of the Computer that makes its Posts, for its Maker. */
   computer: optional(isText),
+  /** Grok no longer paints the Pipeline's pictures, so the evening pick-up leaves its Posts alone. */
+  rests: optional(oneOf([true])),
 })
 export type AutopilotOn = Read<typeof readAutopilotOn>
 

@@ -137,7 +137,7 @@ export const WORDS: Readonly<Record<NotificationEvent, BellWords>> = {
   autopilot_goes_on: {
     tone: 'cost',
     icon: 'coin',
-    title: 'Your Autopilot makes Posts again',
+    title: 'Your Computer makes Posts again',
     text: ({ by, pipeline }) =>
       t('{by} set {pipeline} going again. Your Computer makes its Posts, and your accounts pay for them.', {
         by,

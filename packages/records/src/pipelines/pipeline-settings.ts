@@ -101,6 +101,9 @@ const readWhatIsLearned = resultReaderOf({
   autopilotOn: optional(
     needs(by(readAutopilotOn), () => t('The settings have an Autopilot Maker this app cannot show.')),
   ),
+  eveningPickUp: optional(
+    needs(by(readAutopilotOn), () => t('The settings have an evening pick-up this app cannot show.')),
+  ),
   autopilotStop: optional(
     needs(by(readAutopilotStop), () => t('The settings have an Autopilot stop this app cannot show.')),
   ),

@@ -6,12 +6,12 @@ import type { NamedPipeline } from '@vellora/records/pipelines/pipeline-answers.
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { useLayoutEffect, useMemo, useState } from 'react'
 import { Presence } from '../kit/motion/Presence.tsx'
+import { standingOkOf } from '../logic/pipelines/autopilot.ts'
 import { needsListRows } from '../logic/pipelines/pipeline-setup.ts'
 import { pipelineStateToast, postsAfterEndWords } from '../logic/pipelines/pipeline-state.ts'
 import { pipelineListCard } from '../logic/pipelines/pipelines.ts'
 import { useFrame, useSignedInUser } from '../shared/frame/frame-context.ts'
 import { useUnsavedGuard } from '../shared/frame/unsaved-edits.ts'
-import { AutopilotSpends } from '../shared/pipelines/AutopilotSpends.tsx'
 import { PipelineQuestions } from '../shared/pipelines/PipelineQuestions.tsx'
 import {
   usePipelineActions,
@@ -19,6 +19,7 @@ import {
   usePipelineRename,
 } from '../shared/pipelines/pipeline-actions.ts'
 import { type JustResumed, mayChangePipelines, pageOfList } from '../shared/pipelines/pipelines-list.ts'
+import { StandingSpends } from '../shared/pipelines/StandingSpends.tsx'
 import { BuilderHeader } from './BuilderHeader.tsx'
 import { useBuilderSheet } from './BuilderSheet.tsx'
 import { BuilderTabs } from './BuilderTabs.tsx'
@@ -75,8 +76,8 @@ export function BuilderBody(props: BuilderBodyProps) {
     switchOnAutopilot: () => setAutopilotAsked(true),
   })
   const { actions, editable, recipe, trial, build, settings } = builder
-  const autopilotOn = settings.phase === 'ready' && settings.settings.autopilotOn
-  const spends = autopilotOn && <AutopilotSpends autopilotOn={autopilotOn} />
+  const standing = settings.phase === 'ready' && standingOkOf(settings.settings)
+  const spends = standing && <StandingSpends standing={standing} />
 
   const { ready } = useBuilderSheet()
   const hasContent = recipe.phase !== 'loading' && trial.phase !== 'loading'

@@ -4,7 +4,7 @@ import type { MakingOutlook } from '@vellora/records/posts/making-outlook.ts'
 import { publishingTime } from '@vellora/records/posts/publishing-time.ts'
 import type { Service } from '../../base/service-context.ts'
 import { dropNews } from '../notifications.ts'
-import { type Pipeline, pipelines, slotPlanOf } from '../pipelines.ts'
+import { eveningOkOf, type Pipeline, pipelines, slotPlanOf } from '../pipelines.ts'
 import { letGo } from './makers.ts'
 import { followChannels, slotAt } from './pipeline-places.ts'
 import { dropStepFiles } from './post-files.ts'
@@ -95,7 +95,8 @@ function follow(service: Service, pipeline: Pipeline, post: Post): void {
   // Somebody may have moved it past the last day: it goes out then all the same.
   const plannedFor = Math.min(Date.parse(post.slotAt), Date.parse(publishingTime(post)))
   if (isPastEndDate(pipeline.endsOn, plannedFor, plan.pageTimeZone)) removePost(service, post)
-  else if (!isStillAgreed(post, pipeline)) letGo(service, post)
+  else if (!isStillAgreed(post, { ...pipeline, eveningPickUp: eveningOkOf(store, pipeline) }))
+    letGo(service, post)
   else {
     const wentOut = goesOut()
     followChannels(store, post, pipeline, slotAt(plan, post.slotAt))

@@ -14,7 +14,13 @@ import {
 } from '@vellora/records/making/take-over.ts'
 import { invalid, refuse } from '../../base/refusal.ts'
 import type { Service } from '../../base/service-context.ts'
-import { channelsOf, type Pipeline, pipelineOn, type StandingOk } from '../../domain/pipelines.ts'
+import {
+  channelsOf,
+  eveningOkOf,
+  type Pipeline,
+  pipelineOn,
+  type StandingOk,
+} from '../../domain/pipelines.ts'
 import { takenClips } from '../../domain/posts/clips.ts'
 import { makerSeen } from '../../domain/posts/home-posts.ts'
 import { FRESH_MAKING, isOffline, isOfOldRecipe, remakeLetGo } from '../../domain/posts/makers.ts'
@@ -107,7 +113,8 @@ function pickUpRefusal(
   computerId: string,
   by: string | null,
 ): PickUpRefusal | undefined {
-  const { autonomy, autopilotOn, eveningPickUp } = pipeline
+  const { autonomy, autopilotOn } = pipeline
+  const eveningPickUp = eveningOkOf(service.store, pipeline)
   const isTheirs = (ok: StandingOk) => ok.personId === person.id && ok.computerId === computerId
   if (post.state !== 'unclaimed') return 'not_unclaimed'
   if (timeCame(service, post)) return 'slot_came'

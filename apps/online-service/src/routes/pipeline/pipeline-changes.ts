@@ -25,6 +25,7 @@ import {
   addRecipeVersion,
   channelsOf,
   currentRecipe,
+  eveningOkOf,
   type Pipeline,
   pipelines,
   pipelinesOf,
@@ -245,9 +246,11 @@ function suggestionNotNow(call: PageCall): Answer {
 }
 
 /** Whoever pays for a Pipeline's Posts hears that somebody else lets it make more. */
-function tellMaker({ service, person }: PageCall, { id, name, pageId, autopilotOn }: Pipeline): void {
-  if (!autopilotOn || autopilotOn.personId === person.id) return
-  const news = { to: [autopilotOn.personId], pipeline: { id, name }, about: id, causedBy: person.id }
+function tellMaker({ service, person }: PageCall, pipeline: Pipeline): void {
+  const { id, name, pageId, autopilotOn } = pipeline
+  const standing = autopilotOn ?? eveningOkOf(service.store, pipeline)
+  if (!standing || standing.personId === person.id) return
+  const news = { to: [standing.personId], pipeline: { id, name }, about: id, causedBy: person.id }
   notify(service, { event: 'autopilot_goes_on', pageId, ...news })
 }
 

@@ -84,8 +84,9 @@ export const readPipelineChangeShown = cardReaderOf(PIPELINE_CHANGE_ACTIONS, {
   keepsScheduled: ifGiven(isCount),
   /** What becomes of the Posts that are picked up, after a pause or with other settings. */
   stays: ifGiven(by(readPausedPosts)),
-  /** What Autopilot may spend on each Post, while it is on. */
+  /** What Autopilot, or else the evening pick-up, may spend on each Post while it is on. */
   autopilot: ifGiven(by(readAutopilotOk)),
+  evening: optional(oneOf([true])),
   /** The user name of the Member who makes and pays for its Posts, when it isn't the one who asks. */
   autopilotMaker: ifGiven(isShownName),
   /** The zone of the Page's clock. */
@@ -95,8 +96,8 @@ export const readPipelineChangeShown = cardReaderOf(PIPELINE_CHANGE_ACTIONS, {
   idea: ifGiven(by(readIdea)),
 })
 export type PipelineChangeShown = Read<typeof readPipelineChangeShown>
-/** What a card says of Autopilot; nothing while it is off. */
-export type AutopilotShown = Pick<PipelineChangeShown, 'autopilot' | 'autopilotMaker'>
+/** What a card says of Autopilot or the evening pick-up; nothing while both are off. */
+export type AutopilotShown = Pick<PipelineChangeShown, 'autopilot' | 'autopilotMaker' | 'evening'>
 
 type IdeaShown = {
   readonly id?: string

@@ -11,10 +11,11 @@ import { SummaryRow } from '../../kit/display/SummaryRow.tsx'
 import { SideSheet } from '../../kit/layers/SideSheet.tsx'
 import { Presence } from '../../kit/motion/Presence.tsx'
 import { zoneName } from '../../logic/dates.ts'
+import { standingOkOf } from '../../logic/pipelines/autopilot.ts'
 import { cadenceRowWords, rowChannelsLine } from '../../logic/pipelines/cadence.ts'
 import type { PipelineView } from '../../logic/pipelines/pipelines.ts'
 import type { XWarning } from '../../logic/pipelines/x-allowance.ts'
-import { AutopilotSpends } from '../../shared/pipelines/AutopilotSpends.tsx'
+import { StandingSpends } from '../../shared/pipelines/StandingSpends.tsx'
 import type { Builder } from '../builder.ts'
 import { BestTimeRow } from '../settings/BestTimeRow.tsx'
 import { ProblemLine, TabGroup, TabStack } from '../TabPieces.tsx'
@@ -41,10 +42,8 @@ export function CadenceTab({
   const hasEnded = head.state === 'ended'
   const mayEdit = editable && !hasEnded
   const isAlone = head.autonomy === 'autopilot'
-  const autopilot = isAlone && settings.phase === 'ready' && settings.settings.autopilotOn
-  const spends = editor.dirty && autopilot && (
-    <AutopilotSpends className="cadence-spends" autopilotOn={autopilot} />
-  )
+  const standing = settings.phase === 'ready' && standingOkOf(settings.settings)
+  const spends = editor.dirty && standing && <StandingSpends className="cadence-spends" standing={standing} />
   return (
     <TabStack>
       {channels}

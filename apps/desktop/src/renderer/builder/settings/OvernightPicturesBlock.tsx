@@ -44,7 +44,8 @@ export function OvernightPicturesBlock({
   const takingBack = useCall(String)
   const given = reader.phase === 'ready' ? reader.value : null
   const isViewers = given?.maker.username === viewer
-  const give = editable && reader.phase === 'ready' && (!given || isViewers) ? onGive : undefined
+  const rests = given?.rests === true
+  const give = editable && reader.phase === 'ready' && !rests && (!given || isViewers) ? onGive : undefined
   const isAsked = ask && isViewers && give
   const holder = isViewers ? 'you' : 'other'
 
@@ -75,9 +76,13 @@ export function OvernightPicturesBlock({
         {open && (
           <SideSheet
             title={t('Overnight pictures')}
-            lead={t(
-              "Grok paints this Pipeline's pictures overnight. With an OK, each Post is picked up by itself at 21:00 the evening before.",
-            )}
+            lead={
+              rests
+                ? t("Grok no longer paints this Pipeline's pictures, so no Post is picked up by itself.")
+                : t(
+                    "Grok paints this Pipeline's pictures overnight. With an OK, each Post is picked up by itself at 21:00 the evening before.",
+                  )
+            }
             onClose={() => takingBack.isBusy || setOpen(false)}
           >
             <section className="tab-group" aria-describedby={lineId}>
@@ -123,6 +128,7 @@ export function OvernightPicturesBlock({
 
 function summaryOf(given: AutopilotOn | null, isViewers: boolean): string {
   if (!given) return t('Off')
+  if (given.rests) return t('Rests while Grok does not paint')
   return isViewers
     ? t('At 21:00, on your Computer')
     : t("At 21:00, on @{username}'s Computer", { username: given.maker.username })

@@ -41,7 +41,7 @@ export function SettingsTab({ settings: reader, evening, ...facts }: SettingsTab
         </Notice>
       )}
       <AutonomyBlock {...facts} reader={reader} />
-      {facts.grokPlates && settings.autonomy === 'approve_first' && evening}
+      {(facts.grokPlates || settings.eveningPickUp) && settings.autonomy === 'approve_first' && evening}
       <SpendingAndAiRows {...facts} reader={reader} />
     </TabStack>
   )

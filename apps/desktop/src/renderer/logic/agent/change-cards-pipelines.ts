@@ -20,7 +20,7 @@ import { DEFAULT_FORMAT_SETTINGS } from '@vellora/records/posts/pipeline-format.
 import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
 import { spentLines } from '../costs.ts'
 import { localTimeZone, pageClockLine } from '../dates.ts'
-import { autopilotSlotsWords } from '../pipelines/autopilot.ts'
+import { newSlotsWords } from '../pipelines/autopilot.ts'
 import { settingsChangeWords } from '../pipelines/pipeline-settings.ts'
 import { pausedPostsWords, pipelineStateToast } from '../pipelines/pipeline-state.ts'
 import { cadenceSavedWords, keepingOldTimesWords } from '../pipelines/saved-words.ts'
@@ -58,8 +58,8 @@ export function pipelineChangeCardWords(
     ...(spends && { badge: t('Needs your OK') }),
     ...OWN_WORDS[action](card, pipeline.name),
     facts: [
-      ...(card.keeps ? [keepingOldTimesWords(card, card.autopilot !== undefined)] : []),
-      ...(spends ? [autopilotSlotsWords(spends, card.autopilotMaker)] : []),
+      ...(card.keeps ? [keepingOldTimesWords(card, card.autopilot !== undefined && !card.evening)] : []),
+      ...(spends ? [newSlotsWords(spends, card.autopilotMaker, card.evening && 'evening')] : []),
       ...(clock ? [clock] : []),
     ],
     undonePosts: posts => takenBackWords(posts, now, timeZone),
@@ -198,7 +198,7 @@ const OWN_WORDS: Readonly<
     }
   },
 
-  resume_pipeline: ({ clips, autopilot }, pipelineName) => ({
+  resume_pipeline: ({ clips, autopilot, evening }, pipelineName) => ({
     title: t('Resume {pipelineName}?', { pipelineName }),
     rows: [
       {
@@ -209,7 +209,11 @@ const OWN_WORDS: Readonly<
     ],
     note: t('You can undo it afterwards: Undo pauses it again.'),
     doneTitle: t('Resumed'),
-    doneSub: pipelineStateToast('resume', pipelineName, { clips, autopilot: autopilot !== undefined }),
+    doneSub: pipelineStateToast('resume', pipelineName, {
+      clips,
+      evening,
+      autopilot: autopilot !== undefined && !evening,
+    }),
     undoneTitle: t('Paused again'),
     undoneSub: pausedLine(),
   }),

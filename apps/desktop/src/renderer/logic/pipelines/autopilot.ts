@@ -14,6 +14,7 @@ import {
   UNLOCK_NEEDED_NOTHING,
 } from '@vellora/records/making/autopilot.ts'
 import type { AutopilotOk } from '@vellora/records/making/autopilot-cost.ts'
+import type { PipelineSettings } from '@vellora/records/pipelines/pipeline-settings.ts'
 
 export type AutopilotReadiness = {
   readonly unlocked: boolean
@@ -23,7 +24,12 @@ export type AutopilotReadiness = {
   readonly explained: string | null
 }
 
-type GivenOk = Pick<AutopilotOn, 'maker' | 'since' | 'computer'>
+export type StandingOk = AutopilotOn & {
+  /** There for the evening pick-up, not for Autopilot. */
+  readonly by?: 'evening'
+}
+
+type GivenOk = Pick<AutopilotOn, 'maker' | 'since' | 'computer' | 'rests'>
 
 /** Within it, the weekday alone names the day. */
 const WEEKDAY_SPAN_MS = 6 * DAY_MS
@@ -131,6 +137,11 @@ export function autopilotMakerLine(on: GivenOk, isViewer: boolean, timeZone: str
 
 export function eveningOkLine(ok: GivenOk, isViewer: boolean, timeZone: string): string {
   const values = okValues(ok, timeZone)
+  if (ok.rests) {
+    return isViewer
+      ? t('Your OK of {day} rests until Grok paints them again.', values)
+      : t("@{username}'s OK of {day} rests until Grok paints them again.", values)
+  }
   return isViewer
     ? t('Your Computer picks each Post up at 21:00 the evening before. OK given {day}.', values)
     : t("@{username}'s Computer picks each Post up at 21:00 the evening before. OK given {day}.", values)
@@ -141,21 +152,38 @@ function okValues({ maker, since }: GivenOk, timeZone: string) {
   return { username: maker.username, day }
 }
 
+/** The OK under which a Pipeline's next Posts are made without a press, if there is one. */
+export function standingOkOf({
+  autopilotOn,
+  eveningPickUp,
+}: Pick<PipelineSettings, 'autopilotOn' | 'eveningPickUp'>): StandingOk | undefined {
+  if (autopilotOn) return autopilotOn
+  return eveningPickUp && !eveningPickUp.rests ? { ...eveningPickUp, by: 'evening' } : undefined
+}
+
 /**
- * What new Slots mean while Autopilot is on. `ok` is what its Maker agreed to for each Post. The Maker is named for
+ * What new Slots mean while an OK stands. `ok` is what its Maker agreed to for each Post. The Maker is named for
  * everybody else.
  */
-export function autopilotSlotsWords(ok: AutopilotOk, maker?: string): string {
+export function newSlotsWords(ok: AutopilotOk, maker?: string, by?: 'evening'): string {
   const paid = COST_TOOLS.flatMap(tool => (ok[tool] ? amountAtTool(tool, ok[tool]) : []))
+  const price = joinedWithAnd(paid)
   const made =
-    paid.length === 0
-      ? t(
-          'Autopilot is on: each new Slot gets a Post that is made and published without a press. It costs nothing.',
-        )
-      : t(
-          'Autopilot is on: each new Slot gets a Post that is made, paid for and published without a press. A Post costs at most {price}.',
-          { price: joinedWithAnd(paid) },
-        )
+    by === 'evening'
+      ? paid.length === 0
+        ? t('Each new Post is picked up by itself at 21:00 the evening before. It costs nothing.')
+        : t(
+            'Each new Post is picked up by itself at 21:00 the evening before, and paid for without a press. A Post costs at most {price}.',
+            { price },
+          )
+      : paid.length === 0
+        ? t(
+            'Autopilot is on: each new Slot gets a Post that is made and published without a press. It costs nothing.',
+          )
+        : t(
+            'Autopilot is on: each new Slot gets a Post that is made, paid for and published without a press. A Post costs at most {price}.',
+            { price },
+          )
   return maker === undefined ? made : `${made} ${makerPaysLine(maker, paid.length > 0)}`
 }
 

@@ -106,7 +106,15 @@ export function postsAfterEndWords(
 export function pipelineStateToast(
   move: PipelineStateChange,
   pipelineName: string,
-  { clips, autopilot }: { readonly clips?: boolean | undefined; readonly autopilot?: boolean } = {},
+  {
+    clips,
+    autopilot,
+    evening,
+  }: {
+    readonly clips?: boolean | undefined
+    readonly autopilot?: boolean
+    readonly evening?: boolean | undefined
+  } = {},
 ): string {
   switch (move) {
     case 'pause':
@@ -118,6 +126,11 @@ export function pipelineStateToast(
         return t('{pipelineName} is live again. Autopilot makes its next Posts and publishes them.', {
           pipelineName,
         })
+      if (evening)
+        return t(
+          '{pipelineName} is live again. Each of its Posts is picked up by itself at 21:00 the evening before.',
+          { pipelineName },
+        )
       return t('{pipelineName} is live again. Its next Posts wait to be picked up.', { pipelineName })
     case 'delete':
       return t('Deleted {pipelineName}.', { pipelineName })

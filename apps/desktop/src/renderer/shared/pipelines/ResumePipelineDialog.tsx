@@ -7,9 +7,10 @@ import { LoadingLine } from '../../kit/display/StateBoxes.tsx'
 import { Dialog } from '../../kit/layers/Dialog.tsx'
 import { useRead } from '../../kit/state/use-read.ts'
 import { isolated } from '../../logic/members.ts'
+import { standingOkOf } from '../../logic/pipelines/autopilot.ts'
 import { PIPELINES_CHANGED } from '../change-notices.ts'
-import { AutopilotSpends } from './AutopilotSpends.tsx'
 import type { PipelineActions } from './pipeline-actions.ts'
+import { StandingSpends } from './StandingSpends.tsx'
 
 type ResumePipelineDialogProps = {
   readonly pageId: string
@@ -17,7 +18,7 @@ type ResumePipelineDialogProps = {
   readonly actions: PipelineActions
 }
 
-/** The question before a Pipeline on Autopilot spends a colleague's money again. */
+/** The question before a Pipeline spends a colleague's money again. */
 export function ResumePipelineDialog({ pageId, entry, actions }: ResumePipelineDialogProps) {
   const { running, resuming } = actions
   const settings = useRead(
@@ -26,7 +27,7 @@ export function ResumePipelineDialog({ pageId, entry, actions }: ResumePipelineD
     { refreshOnFocus: true, refreshOn: PIPELINES_CHANGED },
   )
   const { button, leave } = entryWords('resume_pipeline')
-  const autopilotOn = settings.phase === 'ready' && settings.value.autopilotOn
+  const standing = settings.phase === 'ready' ? standingOkOf(settings.value) : undefined
   const busy = running === 'resume'
   return (
     <Dialog
@@ -35,7 +36,7 @@ export function ResumePipelineDialog({ pageId, entry, actions }: ResumePipelineD
       saysBody
       busy={busy}
       onClose={resuming.leave}
-      onSubmit={resuming.confirm}
+      onSubmit={() => resuming.confirm(standing)}
       foot={
         <>
           <Button variant="ghost" disabled={busy} onClick={resuming.leave}>
@@ -49,7 +50,7 @@ export function ResumePipelineDialog({ pageId, entry, actions }: ResumePipelineD
     >
       {settings.phase === 'loading' && <LoadingLine>{t('Opening the settings…')}</LoadingLine>}
       {settings.phase === 'failed' && <Notice tone="failed">{settings.message}</Notice>}
-      {autopilotOn && <AutopilotSpends autopilotOn={autopilotOn} />}
+      {standing && <StandingSpends standing={standing} />}
     </Dialog>
   )
 }

@@ -6,6 +6,7 @@ import type { PipelineStateChange } from '@vellora/records/pipelines/pipeline-st
 import type { PipelineEntry } from '@vellora/records/pipelines/pipelines-list.ts'
 import { useState } from 'react'
 import { answered } from '../../kit/state/reader.ts'
+import { type StandingOk, standingOkOf } from '../../logic/pipelines/autopilot.ts'
 import { pipelineStateToast } from '../../logic/pipelines/pipeline-state.ts'
 import { newNameToast } from '../../logic/pipelines/saved-words.ts'
 import { useSignedInUser } from '../frame/frame-context.ts'
@@ -27,7 +28,11 @@ export type PipelineActions = {
   readonly resume: () => void
   readonly goLive: () => void
   /** The question before a Pipeline spends a colleague's money again. */
-  readonly resuming: { readonly asking: boolean; readonly leave: () => void; readonly confirm: () => void }
+  readonly resuming: {
+    readonly asking: boolean
+    readonly leave: () => void
+    readonly confirm: (standing: StandingOk | undefined) => void
+  }
   /** The question before deleting. */
   readonly deletion: {
     readonly asking: boolean
@@ -90,7 +95,7 @@ export function usePipelineActions({
   const [isResuming, setResuming] = useState(false)
   const [question, setQuestion] = useState<{ readonly problem?: string }>()
 
-  async function move(kind: Move) {
+  async function move(kind: Move, standing?: StandingOk) {
     const { action, call, threw } = MOVES[kind]
     const answer = await answered(
       () => runListedAction(action, page, () => window.vellora.pipelines[call](pageId, pipelineId)),
@@ -107,19 +112,21 @@ export function usePipelineActions({
         pipelineStateToast(kind, name, {
           clips: entry.madeFrom === 'clips',
           autopilot: entry.autonomy === 'autopilot',
+          evening: standing?.by === 'evening',
         }),
       )
       onChanged(answer.value.changed, kind)
     }
   }
 
-  /** Autopilot's Maker has said OK to its cost. Anybody else reads first whose money it is. */
+  /** Whoever said OK to the cost of its Posts resumes it at once. Anybody else reads first whose money it is. */
   async function resume() {
-    if (entry.autonomy === 'autopilot') {
-      const settings = await window.vellora.pipelineSettings.read(pageId, pipelineId)
-      if (!settings.ok || settings.value.autopilotOn?.maker.username !== username) return setResuming(true)
-    }
-    await move('resume')
+    if (entry.autonomy === 'manual' || entry.madeFrom === 'clips') return move('resume')
+    const settings = await window.vellora.pipelineSettings.read(pageId, pipelineId)
+    const standing = settings.ok ? standingOkOf(settings.value) : undefined
+    const isAlone = standing !== undefined || entry.autonomy === 'autopilot'
+    if (!settings.ok || (isAlone && standing?.maker.username !== username)) return setResuming(true)
+    await move('resume', standing)
   }
 
   async function remove() {
@@ -146,7 +153,8 @@ export function usePipelineActions({
     resuming: {
       asking: isResuming,
       leave: () => setResuming(false),
-      confirm: () => void run('resume', () => move('resume').finally(() => setResuming(false))),
+      confirm: standing =>
+        void run('resume', () => move('resume', standing).finally(() => setResuming(false))),
     },
     deletion: {
       asking: question !== undefined,
