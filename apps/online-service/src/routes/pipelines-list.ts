@@ -56,6 +56,7 @@ function pipelineRow(service: Service, pipeline: Pipeline, askingComputer: strin
     posts: postsAhead(service, pipeline).map(post => postRow(service, post)),
     publishedPosts: publishedPosts(service, pipeline),
     lateApprovals: lateApprovals(service, pipeline),
+    partlyOut: partlyOut(service, pipeline),
     recipeExample: recipe?.example ?? null,
     ...(recipe?.start === 'built_fresh' && { builtFresh: true }),
     ...(madeFrom === 'clips' && { madeFrom }),
@@ -69,6 +70,15 @@ function pipelineRow(service: Service, pipeline: Pipeline, askingComputer: strin
 function publishedPosts({ store }: Service, { id }: Pipeline): number {
   const sql = `SELECT count(*) AS count FROM posts WHERE pipelineId = ? AND (state = 'published'
     OR EXISTS (SELECT 1 FROM postChannels WHERE postId = posts.id AND state = 'published'))`
+  return store.select(counted, sql, id)[0]?.count ?? 0
+}
+
+/** The Posts that are out on a Channel, and wait for the time of another. */
+function partlyOut({ store }: Service, { id }: Pipeline): number {
+  const on = (states: string) =>
+    `EXISTS (SELECT 1 FROM postChannels WHERE postId = posts.id AND included AND state IN (${states}))`
+  const sql = `SELECT count(*) AS count FROM posts WHERE pipelineId = ? AND state = 'publishing'
+    AND ${on("'published'")} AND ${on("'waiting', 'scheduled'")}`
   return store.select(counted, sql, id)[0]?.count ?? 0
 }
 

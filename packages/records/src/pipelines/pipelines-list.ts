@@ -103,6 +103,8 @@ const readFacts = resultReaderFor((where: string) => ({
   publishedPosts: needs(isCount, () => t('{where} does not say how many Posts it published.', { where })),
   /** The Posts that still wait for approval after their time. */
   lateApprovals: optional(isCount),
+  /** How many Posts are out on a Channel, and not on all of theirs yet. */
+  partlyOut: optional(isCount),
   endsOn: needs(nullIfAbsent(isCalendarDay), () =>
     t('{where} has an end date that is not a day.', { where }),
   ),

@@ -5,14 +5,18 @@ import { letGo } from './makers.ts'
 import { isNotBegun, removePost } from './not-begun.ts'
 import { hasPersonsHand } from './persons-hand.ts'
 import { canMove, movePost } from './post-moves.ts'
+import { changePlace, isUntried, tickedPlaces } from './post-places.ts'
 import { syncSlots } from './post-slots.ts'
 import { type Post, postChannels, posts } from './posts.ts'
+import { settlePublishing } from './publishing.ts'
 import { spentOnAll } from './spent-so-far.ts'
 
-/** Cancels the Posts of a Pipeline of which nothing went out, but for those that are on their way. */
+/** Cancels the Posts of a Pipeline of which nothing went out. What is out on a Channel already goes to no other. */
 export function cancelPosts(service: Service, pipelineId: string, by: string): void {
   syncSlots(service, pipelineId)
-  for (const post of service.store.list(posts, { pipelineId })) cancelPost(service, post, by)
+  for (const post of service.store.list(posts, { pipelineId })) {
+    if (!cancelPost(service, post, by)) keepFromOtherChannels(service, post)
+  }
 }
 
 /**
@@ -51,12 +55,26 @@ function takeBack(service: Service, post: Post, undone: Pipeline, by: string): b
   return true
 }
 
+function keepFromOtherChannels(service: Service, post: Post): void {
+  if (post.state !== 'publishing') return
+  for (const place of tickedPlaces(service.store, post.id).filter(isUntried))
+    changePlace(service.store, place, { included: false })
+  settlePublishing(service, post)
+  service.live.changed(post.pageId, 'posts')
+}
+
 /** Returns whether it was cancelled. */
 function cancelPost(service: Service, post: Post, by: string): boolean {
   const { store, now } = service
   if (store.count(postChannels, { postId: post.id, state: 'published' }) > 0) return false
-  const free = post.state === 'changes_requested' ? letGo(service, post, by) : post
+  const free = post.state === 'changes_requested' ? letGo(service, post, by) : beforePublishing(service, post)
   if (!canMove(free, 'expired')) return false
   movePost(service, free, 'expired', { deleted: { by, at: new Date(now()).toISOString() } }, by)
   return true
+}
+
+/** It may still wait for X's next month, or for the service to begin. */
+function beforePublishing({ store }: Service, post: Post): Post {
+  const isWaiting = post.state === 'publishing' && tickedPlaces(store, post.id).every(isUntried)
+  return isWaiting ? { ...post, state: 'scheduled' } : post
 }

@@ -42,7 +42,7 @@ export function stopTrialWords(format: PipelineFormat) {
   }
 }
 
-type DeleteFacts = Pick<PipelineEntry, 'state' | 'test' | 'format' | 'publishedPosts'> & {
+type DeleteFacts = Pick<PipelineEntry, 'state' | 'test' | 'format' | 'publishedPosts' | 'partlyOut'> & {
   readonly postsAhead: number
   /** The user name of whoever is asked. */
   readonly viewer: string
@@ -50,7 +50,7 @@ type DeleteFacts = Pick<PipelineEntry, 'state' | 'test' | 'format' | 'publishedP
 
 /** What deleting does, a paragraph for each sentence. */
 export function deleteQuestionWords(facts: DeleteFacts): readonly string[] {
-  const { state, test, format, postsAhead, publishedPosts: published, viewer } = facts
+  const { state, test, format, viewer } = facts
   const others = test?.maker && {
     maker: isolated(`@${test.maker}`),
     test: testPostName(format),
@@ -58,7 +58,7 @@ export function deleteQuestionWords(facts: DeleteFacts): readonly string[] {
   return [
     ...(state === 'draft'
       ? [t('Its Recipe, Cadence and ideas go with it. This cannot be undone.')]
-      : deletedPostsWords(postsAhead, published)),
+      : deletedPostsWords(facts)),
     ...(others
       ? [
           test.maker === viewer
@@ -69,7 +69,11 @@ export function deleteQuestionWords(facts: DeleteFacts): readonly string[] {
   ]
 }
 
-function deletedPostsWords(postsAhead: number, published: number): readonly string[] {
+function deletedPostsWords({
+  postsAhead,
+  publishedPosts: published,
+  partlyOut = 0,
+}: DeleteFacts): readonly string[] {
   return [
     t('It makes no more Posts. This cannot be undone.'),
     ...(postsAhead === 0
@@ -88,6 +92,15 @@ function deletedPostsWords(postsAhead: number, published: number): readonly stri
             published,
             'Its 1 published Post stays, with its stats.',
             'Its {count} published Posts stay, with their stats.',
+          ),
+        ]),
+    ...(partlyOut === 0
+      ? []
+      : [
+          tn(
+            partlyOut,
+            '1 Post that is out on some of its Channels goes to no others.',
+            '{count} Posts that are out on some of their Channels go to no others.',
           ),
         ]),
   ]
