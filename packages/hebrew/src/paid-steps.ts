@@ -76,6 +76,8 @@ export const HEBREW_PAID_STEPS: WordTable = {
   'it did not say why.': 'הוא לא אמר למה.',
   '{name} had not finished the {what} after {time}, so Vellora stopped waiting for it.':
     '{name} לא סיים את ה{what} אחרי {time}, ולכן Vellora הפסיקה לחכות.',
+  'Vellora could not order the {what} within {time}.': 'Vellora לא הצליחה להזמין את ה{what} תוך {time}.',
+  'Vellora could not order the plates within {time}.': 'Vellora לא הצליחה להזמין את התמונות תוך {time}.',
   '{name} had not finished the plates after {time}, so Vellora stopped waiting for them.':
     '{name} לא סיים את התמונות אחרי {time}, ולכן Vellora הפסיקה לחכות.',
   'Making was stopped before the {what} was ready.': 'היצירה נעצרה לפני סיום ה{what}.',

@@ -1,5 +1,5 @@
 import type { StepResult } from '@vellora/records/making/step-results.ts'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { type TestPost, testPost, testStep } from './fixtures/test-recipe.ts'
@@ -96,6 +96,28 @@ test.each<[string, readonly Error[], unknown]>([
   const thrown = await onOrdering(order).catch((error: unknown) => error)
   expect(thrown).toEqual(expected)
   expect(online.saved.get('video')?.orders).toEqual(expected === undefined ? { ordering } : undefined)
+})
+
+test('an order does not wait for a storage that takes no files, which are sent later', async () => {
+  const { post, online } = await watchedPost()
+  await writeVideo(post)
+  const { send } = online.files
+  online.files.send = async ({ signal }) => {
+    await vi.waitUntil(() => signal?.aborted)
+    throw signal?.reason
+  }
+  const { onStepEnded, onOrdering } = watcherOf(online, { clock: { wait: async () => {} } })
+  const { folder: postFolder } = post
+  const done = { state: 'done', attempts: 1 } as const
+  const ended = onStepEnded({ step: VIDEO, position: 1, outcome: 'ran', entry: done, postFolder })
+  const ordering = { tool: 'elevenlabs', at: '2030-01-01T12:00:00.000Z' } as const
+  const voice = { step: testStep('voice', 'tool'), position: 2, postFolder }
+  await onOrdering({ ...voice, outcome: 'failed', entry: { state: 'running', attempts: 1, ordering } })
+  expect([...online.saved]).toMatchObject([['voice', { orders: { ordering } }]])
+  online.files.send = send
+  await ended
+  await onStepEnded({ ...voice, outcome: 'ran', entry: done })
+  expect([...online.saved.keys()]).toEqual(['voice', 'video'])
 })
 
 test('what was paid for a step that is made again is told with every result', async () => {

@@ -36,6 +36,8 @@ import { OrderHeldBack } from './step-failures.ts'
 const ORDER_RETRY_MS = 20_000
 /** The waits before the online service is asked again whether an order may go out. */
 const ASK_TO_ORDER_AGAIN_MS = [2000, 10_000]
+/** How long an order waits for files of earlier steps, which their storage may not take now. */
+const FILES_BEFORE_ORDER_MS = 5000
 
 const NOT_ASKED =
   'Vellora could not ask the online service whether this Post is still made on this computer, so it ordered nothing.'
@@ -93,6 +95,8 @@ export function stepResultsWatcher({
   let lastOrder: { readonly stepId: string; readonly at: string; jobs?: readonly PaidJob[] } | undefined
   /** Ends the tries to send what the step under way has ordered. */
   let ordering = new AbortController()
+  /** Cuts the sending of files off, for an order that waits behind it. */
+  let filesFirst = new AbortController()
   let storedFiles: Promise<readonly ListedStepFile[]> | undefined
 
   /** Returns whether sending it again may help. */
@@ -132,7 +136,7 @@ export function stepResultsWatcher({
       try {
         await save(result)
       } catch (error) {
-        if (signal?.aborted || reportNotSaved(error)) return
+        if (signal?.aborted || filesFirst.signal.aborted || reportNotSaved(error)) return
       }
       // Something newer of the step may have come meanwhile.
       if (waiting.get(position) === result) waiting.delete(position)
@@ -185,7 +189,8 @@ export function stepResultsWatcher({
     postFolder: string,
     all: readonly StepFile[],
   ): Promise<void> {
-    const sending = { postId, version, stepId, postFolder, signal }
+    const ends = AbortSignal.any([filesFirst.signal, ...(signal ? [signal] : [])])
+    const sending = { postId, version, stepId, postFolder, signal: ends }
     const videoPath = versionVideoPath(recipe)
     const video = all.filter(({ path }) => path === videoPath)
     const others = all.filter(({ path }) => path !== videoPath)
@@ -207,6 +212,17 @@ export function stepResultsWatcher({
   function listStoredFiles(service: Pick<StepFilesSource, 'list'>): Promise<readonly ListedStepFile[]> {
     storedFiles ??= service.list(postId, version).catch(() => [])
     return storedFiles
+  }
+
+  /** Returns what ends that for whatever is sent next. */
+  function cutFilesOffLater(): () => void {
+    const mine = filesFirst
+    const turn = new AbortController()
+    void clock.wait(FILES_BEFORE_ORDER_MS, turn.signal).then(() => turn.signal.aborted || mine.abort())
+    return () => {
+      turn.abort()
+      filesFirst = new AbortController()
+    }
   }
 
   return {
@@ -234,9 +250,13 @@ export function stepResultsWatcher({
       // Older news of the step must not come after this.
       waiting.delete(soFar.position)
       for (const waitMs of [...ASK_TO_ORDER_AGAIN_MS, undefined]) {
+        const hasItsTurn = cutFilesOffLater()
         await send()
         try {
-          await inTurn(() => save({ end: soFar }))
+          await inTurn(() => {
+            hasItsTurn()
+            return save({ end: soFar })
+          })
           const { at } = soFar.entry.ordering ?? {}
           lastOrder = at === undefined ? undefined : { stepId: soFar.step.id, at }
           return

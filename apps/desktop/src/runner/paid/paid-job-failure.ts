@@ -89,14 +89,22 @@ export function paidJobFailure(error: unknown, failed: FailedJob): Error {
     : new PermanentStepFailure(wording, options)
 }
 
-function firstSentence(error: unknown, { tool, account, timeoutMs, stop, stopped }: FailedJob): Wording {
+function firstSentence(error: unknown, failed: FailedJob): Wording {
+  const { tool, account, timeoutMs, stop, stopped, job } = failed
   const what = asSentence(tool.what)
   if (stopped.aborted) return sentence('Making was stopped before the {what} was ready.', { what })
   if (!stop.aborted) return wordingOf(error)
+  const time = sentenceBy(() => howLong(timeoutMs))
+  if (job.phase === 'before') {
+    return sentence('Vellora could not order the {what} within {time}.', {
+      what,
+      time,
+    })
+  }
   return sentence('{name} had not finished the {what} after {time}, so Vellora stopped waiting for it.', {
     name: account.name,
     what,
-    time: sentenceBy(() => howLong(timeoutMs)),
+    time,
   })
 }
 

@@ -150,6 +150,11 @@ test.each(BOTH)(
   },
 )
 
+test('a time that is over before anything was ordered is not blamed on the tool', async () => {
+  const { make } = await buyer('elevenlabs', { timeLimit: () => AbortSignal.abort() })
+  expect((await make()).failed?.why).toBe('Vellora could not order the narration within 1 minute.')
+})
+
 test('a tool that is away costs nothing, and is asked again later', async () => {
   const { post, make, bought, spent } = await buyer('higgsfield')
   shop.goAway(600_000)

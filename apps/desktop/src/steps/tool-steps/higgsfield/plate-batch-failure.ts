@@ -68,12 +68,15 @@ function failureWording(error: unknown, failed: FailedBatch): Wording {
   return more.length > 0 ? sentences(withFullStop(first), ...more) : first
 }
 
-function firstSentence(error: unknown, { options, stop, stopped }: FailedBatch): Wording {
+function firstSentence(error: unknown, { options, ledger, stop, stopped }: FailedBatch): Wording {
   if (stopped.aborted) return 'Making was stopped before the plates were ready.'
   if (!stop.aborted) return wordingOf(error)
+  const time = sentenceBy(() => howLong(options.timeoutMs))
+  if (!ledger.hasOrdered && ledger.paid.length === 0)
+    return sentence('Vellora could not order the plates within {time}.', { time })
   return sentence('{name} had not finished the plates after {time}, so Vellora stopped waiting for them.', {
     name: options.account.name,
-    time: sentenceBy(() => howLong(options.timeoutMs)),
+    time,
   })
 }
 
