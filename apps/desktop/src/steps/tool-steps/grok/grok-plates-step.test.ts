@@ -101,13 +101,15 @@ test("Grok's plates are collected, klein paints the gaps, and a repaint takes a 
   expect((await media.probe('plates/plate_03.png')).video).toMatchObject({ width: 1080, height: 1920 })
 
   const repaint = ['plate_01']
-  const fix = { from: 'plates', notes: {}, problems: [], repaint }
+  const problem = { check: 5, step: 'plates', problem: 'The lake ends.', fix: 'A soft shore', repaint }
+  const fix = { from: 'plates', notes: {}, problems: [problem], repaint }
   answers.push('stopped')
   await expect(run({ repaint })).rejects.toThrow(FreeAllowanceUsed)
   expect((await run({ repaint, fixes: [fix, fix] })).note).toBe(
     'klein painted shot 1 again, with a new seed.',
   )
-  expect([asked.at(-1)?.seed, await painters()]).toEqual([2000 + 2 * 7919, ['klein', 'klein', 'klein']])
+  expect(asked.at(-1)).toMatchObject({ prompt: 'Prompt 1 Above all: A soft shore.', seed: 2000 + 2 * 7919 })
+  expect(await painters()).toEqual(['klein', 'klein', 'klein'])
 })
 
 test('what klein painted before it stopped is not asked for again', async () => {

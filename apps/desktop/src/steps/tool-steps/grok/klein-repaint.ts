@@ -1,3 +1,4 @@
+import { repaintPrompt } from '@vellora/records/checks/fixes/fix-notes.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { grokPlateKey } from '@vellora/records/steps/tools/grok-plates.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
@@ -54,7 +55,8 @@ export function kleinRepaint(deps: KleinDeps): Repaint {
 function reseeded(gap: KleinGap, step: Step, { fixes }: StepContext): KleinGap {
   const times = fixes.filter(({ from, repaint = [] }) => from === step.id && namesFile(repaint, gap.file))
   const seed = gap.seed + REPAINT_SEED_STEP * Math.max(1, times.length)
-  return { ...gap, seed, key: grokPlateKey(seed, gap.prompt) }
+  const prompt = repaintPrompt(gap.prompt, gap.file.replace(/\.png$/, ''), fixes)
+  return { ...gap, seed, prompt, key: grokPlateKey(seed, prompt) }
 }
 
 function namesFile(names: readonly string[], file: string): boolean {

@@ -18,7 +18,7 @@ export type PlateBatchOptions = PaidJobOptions & {
 /** The first input is the plate list; the output is a folder. */
 export type PlateBatchContext = Omit<
   StepContext,
-  'postFolder' | 'fixes' | 'recordGrok' | 'recordAssets' | 'recordAiUse'
+  'postFolder' | 'recordGrok' | 'recordAssets' | 'recordAiUse'
 > & { readonly stepId: string }
 
 /** `index` is its place in the whole list, also when only some plates are painted. */

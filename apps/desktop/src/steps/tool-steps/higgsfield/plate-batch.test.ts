@@ -182,7 +182,7 @@ test('a repaint buys the named plates and those whose file is gone', async () =>
   expect(again.map(({ prompt }) => prompt)).toEqual(['Place 2. No letters.', 'Place 4. No letters.'])
 })
 
-test('a plate that the Checks send back is bought anew, and only that one', async () => {
+test('a plate that the Checks send back is bought anew with what they ask of it, and only that one', async () => {
   const { shop, plates, tool } = await platesPost(3)
   const post = await testPost([STEP, testStep('check', 'check', { reads: ['plates'] })])
   await post.write('list.json', JSON.stringify({ plates }))
@@ -198,5 +198,6 @@ test('a plate that the Checks send back is bought anew, and only that one', asyn
   expect((await post.run({ executors: { tool, check }, costApproval })).ok).toBe(true)
   const [again, ...others] = shop.sales().slice(3)
   expect(await readFile(join(post.folder, 'plates/p2.png'), 'utf8')).toContain(again?.id)
+  expect(again?.prompt).toBe('Place 2. No letters. Above all: Two.')
   expect([others, spentOnTool(await post.journal(), 'higgsfield')]).toEqual([[], 6])
 })

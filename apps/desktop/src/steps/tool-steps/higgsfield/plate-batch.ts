@@ -1,5 +1,6 @@
 import { copyFile, mkdir, readFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { repaintPrompt } from '@vellora/records/checks/fixes/fix-notes.ts'
 import { isNotNegative } from '@vellora/records/core/parsed.ts'
 import { sentence } from '@vellora/records/core/sentence.ts'
 import { readPlateList } from '@vellora/records/making/paid/plate-list.ts'
@@ -146,11 +147,13 @@ async function withoutBought(
 /** In a repaint: the named plates, and those whose file is gone. */
 async function stillToPaint(
   plates: readonly BatchPlate[],
-  { repaint, output }: PlateBatchContext,
+  { repaint, output, fixes }: PlateBatchContext,
 ): Promise<readonly BatchPlate[]> {
   if (!repaint) return plates
   const sizes = await Promise.all(plates.map(({ name }) => sizeIfThere(join(output, `${name}.png`))))
-  return plates.filter(({ name, index }) => repaint.includes(name) || sizes[index] === undefined)
+  return plates
+    .filter(({ name, index }) => repaint.includes(name) || sizes[index] === undefined)
+    .map(plate => ({ ...plate, prompt: repaintPrompt(plate.prompt, plate.name, fixes) }))
 }
 
 async function withHero(
