@@ -178,7 +178,7 @@ function remindOfEvening(service: Service, pipeline: Pipeline): void {
   const editors = membersWith(store, pipeline.pageId, 'editor')
   const lastMaker = lastMakerOf(store, pipeline, editors)
   for (const post of postsToPickUp(service, pipeline.id)) {
-    const leftMs = eveningBefore(post, pageTimeZone) - now()
+    const leftMs = eveningBefore(store, post, pageTimeZone) - now()
     if (leftMs <= 0 || leftMs > EVENING_REMINDED_MS || wasNotified(store, post, event)) continue
     notifyOfPost(service, post, { event, to: lastMaker === undefined ? editors : [lastMaker] })
   }

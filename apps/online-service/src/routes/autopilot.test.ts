@@ -7,7 +7,7 @@ import { members } from '../domain/pages.ts'
 import { addRecipeVersion, pipelineOn, pipelines } from '../domain/pipelines.ts'
 import { eveningBefore } from '../domain/posts/post-times.ts'
 import { addVersion } from '../domain/posts/post-versions.ts'
-import { type Post, posts } from '../domain/posts/posts.ts'
+import { type Post, postChannels, posts } from '../domain/posts/posts.ts'
 import { testAccess } from '../fixtures/test-access.ts'
 import { livePipeline, TEST_VERSION } from '../fixtures/test-pipelines.ts'
 
@@ -94,7 +94,7 @@ test("a Pipeline's last Maker is reminded of tonight's pick-up", async () => {
   const makerId = people.editor.id
   service.store.change(posts, { id: made?.id ?? '' }, { state: 'scheduled', makerId, pickedUpAt: '2026' })
   if (!waiting) return expect.unreachable()
-  passTime(eveningBefore(waiting, 'Europe/London') - service.now() - HOUR_MS)
+  passTime(eveningBefore(service.store, waiting, 'Europe/London') - service.now() - HOUR_MS)
   passAutopilot(service)
   const notices = service.store.list(notifications, { event: 'grok_pick_up_tonight' })
   expect(notices.map(({ personId }) => personId)).toEqual([makerId])
@@ -104,7 +104,7 @@ test("the evening OK lists a Post from 21:00 the evening before, and only for it
   const { service, ask, people, posts: next, passTime } = await standing('eveningPickUp')
   const [first, second] = next
   if (!first || !second) throw new Error('A live Pipeline has Posts.')
-  const evening = eveningBefore(second, 'Europe/London')
+  const evening = eveningBefore(service.store, second, 'Europe/London')
   const read = async ({ token } = people.editor) => (await ask('GET', '/computer/autopilot', { token })).body
   passTime(evening - service.now() - HOUR_MS)
   expect(await read()).toMatchObject({
@@ -114,6 +114,25 @@ test("the evening OK lists a Post from 21:00 the evening before, and only for it
   passTime(HOUR_MS)
   expect(await read()).toMatchObject({ pipelines: [], evening: [{ postIds: [second.id] }] })
   expect(await read(people.manager)).toEqual({ pipelines: [], evening: [] })
+})
+
+test.each([
+  ['a person moved it a day ahead', 'publishAt'],
+  ['a Channel on another clock has its time long before', 'channel'],
+] as const)('the evening OK picks a Post up in time when %s', async (_, how) => {
+  const { service, people, ask, posts: next, passTime } = await standing('eveningPickUp')
+  const [, , last] = next
+  if (!last) throw new Error('A live Pipeline has Posts.')
+  const publishAt = new Date(Date.parse(last.slotAt) - 26 * HOUR_MS).toISOString()
+  if (how === 'publishAt') service.store.change(posts, { id: last.id }, { publishAt })
+  else service.store.change(postChannels, { postId: last.id }, { publishAt })
+  passTime(Date.parse(publishAt) - service.now() - 12 * HOUR_MS)
+  const { token } = people.editor
+  const path = `/pages/${last.pageId}/posts/${last.id}/pick-up?by=evening`
+  expect((await ask('GET', '/computer/autopilot', { token })).body).toMatchObject({
+    evening: [{ postIds: expect.arrayContaining([last.id]) }],
+  })
+  expect(await ask('POST', path, { token })).toMatchObject({ status: 200 })
 })
 
 test('the evening OK rests while another tool paints, and whoever gave it can still end it', async () => {
@@ -127,7 +146,7 @@ test('the evening OK rests while another tool paints, and whoever gave it can st
     (await ask('GET', `${path}/settings`, { token })).body,
     (await ask('POST', `/pages/${pipeline.pageId}/posts/${first.id}/pick-up?by=evening`, { token })).body,
   ]
-  passTime(eveningBefore(first, 'Europe/London') - service.now())
+  passTime(eveningBefore(service.store, first, 'Europe/London') - service.now())
   paintWith(service, pipeline.id, 'higgsfield')
   expect(await read()).toMatchObject([
     { evening: [] },

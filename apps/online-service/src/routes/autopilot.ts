@@ -65,7 +65,7 @@ function listPickUps({ service, person, computer }: ComputerCall): Answer {
     live.flatMap(({ page, pipeline }) => {
       const standing = kind === 'autopilotOn' ? pipeline.autopilotOn : eveningOkOf(store, pipeline)
       if (standing?.computerId !== computer.id) return []
-      const dueAt = (post: Post) => (kind === 'autopilotOn' ? 0 : eveningBefore(post, page.timeZone))
+      const dueAt = (post: Post) => (kind === 'autopilotOn' ? 0 : eveningBefore(store, post, page.timeZone))
       const waiting = postsToPickUp(service, pipeline.id)
       const postIds = waiting.filter(post => dueAt(post) <= now()).map(({ id }) => id)
       const row = { pageId: page.id, pipelineId: pipeline.id, ok: standing.ok, postIds }

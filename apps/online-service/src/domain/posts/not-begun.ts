@@ -99,7 +99,7 @@ function follow(service: Service, pipeline: Pipeline, post: Post): void {
     letGo(service, post)
   else {
     const wentOut = goesOut()
-    followChannels(store, post, pipeline, slotAt(plan, post.slotAt))
+    followChannels(service, post, pipeline, slotAt(plan, post.slotAt))
     // Nobody pays for what would go nowhere. A person may pick such a Post up, and choose its Channels later.
     if (!goesOut() && (wentOut || post.making?.standing)) letGo(service, post)
   }

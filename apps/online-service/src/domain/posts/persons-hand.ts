@@ -1,6 +1,6 @@
 import type { Store } from '../../base/database.ts'
 import { type Pipeline, slotPlanOf } from '../pipelines.ts'
-import { ownTimeIn, slotAt } from './pipeline-places.ts'
+import { ownTimeAfter, slotAt } from './pipeline-places.ts'
 import { choicesOf, pictureOrders } from './post-choices.ts'
 import { type Post, type PostVersion, postChannels, postVersions } from './posts.ts'
 
@@ -27,12 +27,17 @@ function isChanged({ number, editedCaptions, cover, redo }: PostVersion): boolea
 }
 
 /** Best time gives the Channels times of their own, too, so with it those say nothing about people. */
-function isSentElsewhere(store: Store, { id: postId, slotAt: at }: Post, pipeline: Pipeline): boolean {
+function isSentElsewhere(
+  store: Store,
+  { id: postId, slotAt: at, plannedAt }: Post,
+  pipeline: Pipeline,
+): boolean {
   const slot = slotAt(slotPlanOf(store, pipeline), at)
+  const planned = plannedAt === null ? 0 : Date.parse(plannedAt)
   return store
     .list(postChannels, { postId })
     .some(
       ({ channelId, included, publishAt }) =>
-        !included || (!pipeline.bestTime && publishAt !== ownTimeIn(slot, channelId)),
+        !included || (!pipeline.bestTime && publishAt !== ownTimeAfter(planned, slot, channelId)),
     )
 }

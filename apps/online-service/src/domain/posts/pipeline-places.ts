@@ -5,9 +5,11 @@ import {
 } from '@vellora/records/pipelines/cadence/slots.ts'
 import { formatAllowsPlatform } from '@vellora/records/posts/pipeline-format.ts'
 import type { Store } from '../../base/database.ts'
+import type { Service } from '../../base/service-context.ts'
 import { channelsOf, type Pipeline } from '../pipelines.ts'
 import { type Post, type PostChannelRow, postChannels } from './posts.ts'
 
+type Clocked = Pick<Service, 'store' | 'now'>
 type Place = Pick<PostChannelRow, 'channelId' | 'story'>
 
 /**
@@ -15,7 +17,7 @@ type Place = Pick<PostChannelRow, 'channelId' | 'story'>
  * and its time where that is not the one of the Slot as it was before.
  */
 export function giveChannels(
-  store: Store,
+  { store, now }: Clocked,
   post: Post,
   pipeline: Pipeline,
   slot?: ChannelSlot,
@@ -26,14 +28,19 @@ export function giveChannels(
   for (const place of placesIn(store, pipeline)) {
     const timed = before.find(isPlace({ ...place, story: false }))?.publishAt ?? null
     const isGiven = timed !== null && timed !== ownTimeIn(slotBefore, place.channelId)
-    const added = newPlace(post, place, slot)
+    const added = newPlace(post, place, now(), slot)
     const { included, facts } = before.find(isPlace(place)) ?? added
     store.insert(postChannels, { ...added, included, facts, ...(isGiven && { publishAt: timed }) })
   }
 }
 
 /** A Post that somebody has picked up keeps its times: only the Channels that came or went since change. */
-export function followChannels(store: Store, post: Post, pipeline: Pipeline, slot?: ChannelSlot): void {
+export function followChannels(
+  { store, now }: Clocked,
+  post: Post,
+  pipeline: Pipeline,
+  slot?: ChannelSlot,
+): void {
   const places = placesIn(store, pipeline)
   const before = store.list(postChannels, { postId: post.id })
   for (const { postId, channelId, story } of before.filter(row => !places.some(isPlace(row)))) {
@@ -42,7 +49,7 @@ export function followChannels(store: Store, post: Post, pipeline: Pipeline, slo
   for (const place of places.filter(place => !before.some(isPlace(place)))) {
     const { included, publishAt } = before.find(isPlace({ ...place, story: false })) ?? {}
     const ofReel = included !== undefined && { included, publishAt }
-    store.insert(postChannels, { ...newPlace(post, place, slot), ...ofReel })
+    store.insert(postChannels, { ...newPlace(post, place, now(), slot), ...ofReel })
   }
 }
 
@@ -57,6 +64,16 @@ export function ownTimeIn(slot: ChannelSlot | undefined, channelId: string): str
   return at === slot?.at ? null : at
 }
 
+/** The same for a Post that comes to the Slot at a moment: a time that has passed by then is left out. */
+export function ownTimeAfter(
+  moment: number,
+  slot: ChannelSlot | undefined,
+  channelId: string,
+): string | null {
+  const own = ownTimeIn(slot, channelId)
+  return own !== null && Date.parse(own) > moment ? own : null
+}
+
 function placesIn(store: Store, pipeline: Pipeline): readonly Place[] {
   const isStoryToo = pipeline.format === 'reel' && pipeline.alsoStory
   return channelsOf(store, pipeline).flatMap(({ id: channelId, platform }) => [
@@ -65,13 +82,18 @@ function placesIn(store: Store, pipeline: Pipeline): readonly Place[] {
   ])
 }
 
-function newPlace({ id: postId, publishAt }: Post, place: Place, slot?: ChannelSlot): PostChannelRow {
+function newPlace(
+  { id: postId, publishAt }: Post,
+  place: Place,
+  now: number,
+  slot?: ChannelSlot,
+): PostChannelRow {
   return {
     postId,
     ...place,
     included: true,
     state: 'waiting',
-    publishAt: publishAt === null ? ownTimeIn(slot, place.channelId) : null,
+    publishAt: publishAt === null ? ownTimeAfter(now, slot, place.channelId) : null,
     publishedAt: null,
     lastError: null,
     facts: {},

@@ -6,7 +6,7 @@ import type { Store } from '../../base/database.ts'
 import type { Service } from '../../base/service-context.ts'
 import { type Pipeline, pipelines, slotPlanOf } from '../pipelines.ts'
 import { followPipeline, removePost } from './not-begun.ts'
-import { giveChannels, ownTimeIn, slotAt } from './pipeline-places.ts'
+import { giveChannels, ownTimeAfter, slotAt } from './pipeline-places.ts'
 import { hasWork, type Post, postChannels, posts } from './posts.ts'
 
 /**
@@ -33,7 +33,7 @@ export function syncSlots(service: Service, pipelineId: string, before?: Pipelin
     for (const post of going) removePost(service, post)
     if (isLive) {
       for (const post of staying) {
-        giveChannels(store, post, pipeline, slotAt(plan, post.slotAt), slotAt(planBefore, post.slotAt))
+        giveChannels(service, post, pipeline, slotAt(plan, post.slotAt), slotAt(planBefore, post.slotAt))
       }
       fillSlots(service, pipeline)
     }
@@ -91,7 +91,7 @@ export function addPost(
     ...post,
   }
   store.insert(posts, added)
-  giveChannels(store, added, pipeline, slot)
+  giveChannels({ store, now }, added, pipeline, slot)
   return added
 }
 
@@ -127,8 +127,7 @@ export function takeSlot(
   slot: ChannelSlot,
 ): Pick<Post, 'slotAt' | 'publishAt'> {
   for (const { channelId } of store.list(postChannels, { postId: post.id, story: false })) {
-    const own = ownTimeIn(slot, channelId)
-    const publishAt = own !== null && Date.parse(own) > now() ? own : null
+    const publishAt = ownTimeAfter(now(), slot, channelId)
     store.change(postChannels, { postId: post.id, channelId }, { publishAt })
   }
   return { slotAt: slot.at, publishAt: null }

@@ -34,9 +34,10 @@ export function timeCame({ store, now }: { readonly store: Store; readonly now: 
   return !post.trial && Date.parse(goesOutAt(store, post)) <= now()
 }
 
-/** From when on the evening OK picks a Post up. */
-export function eveningBefore({ slotAt }: Post, timeZone: string): number {
-  return Date.parse(instantOnClock(timeZone, addDays(dayInZone(slotAt, timeZone), -1), EVENING))
+/** From when on the evening OK picks a Post up: the evening before its first Channel publishes it. */
+export function eveningBefore(store: Store, post: Post, timeZone: string): number {
+  const day = dayInZone(goesOutAt(store, post), timeZone)
+  return Date.parse(instantOnClock(timeZone, addDays(day, -1), EVENING))
 }
 
 /** A Channel's Story goes out with its Reel, so each Channel has one time. */

@@ -130,7 +130,7 @@ function pickUpRefusal(
   if (!eveningPickUp) return 'not_evening'
   if (eveningPickUp.personId !== person.id) return 'not_evening_maker'
   if (!isTheirs(eveningPickUp)) return 'not_evening_computer'
-  return service.now() < eveningBefore(post, page.timeZone) ? 'too_far_ahead' : undefined
+  return service.now() < eveningBefore(service.store, post, page.timeZone) ? 'too_far_ahead' : undefined
 }
 
 /** Only the Computer that made the first part has the video that the others are cut from. */
