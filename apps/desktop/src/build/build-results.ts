@@ -293,7 +293,8 @@ async function leftovers(
   const otherChanges = (await changeNumbers(pipelineFolder)).filter(other => other !== number)
   return [
     ...folders.losers.filter(loser => liesWithin(folder, loser)),
-    ...(liesWithin(tries, folders.winner) ? [] : [tries]),
+    // Only a winner that surely lies elsewhere in the run lets its tries go.
+    ...(liesWithin(folder, folders.winner) && !liesWithin(tries, folders.winner) ? [tries] : []),
     ...[...ofFirstBuild, TAKES_FOLDER, TAKES_RECORD].map(name => join(pipelineFolder, name)),
     ...otherChanges.map(other => changeFolder(pipelineFolder, other)),
   ]

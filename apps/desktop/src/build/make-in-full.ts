@@ -5,18 +5,15 @@ import {
   type BuildRecord,
   FULL_BEGUN_FROM,
   RECORD_BEFORE_FULL,
-  readBuildRecord,
   type WonOutcome,
 } from '@vellora/records/builds/build-folder.ts'
 import { FULL_NOT_MADE, wonOutcomeOf } from '@vellora/records/builds/build-result.ts'
 import { draftEndsAt } from '@vellora/records/builds/build-rounds.ts'
-import { valueRead } from '@vellora/records/core/parsed.ts'
 import { asSentence, englishText, type Sentence, sentence } from '@vellora/records/core/sentence.ts'
 import { COST_TOOL_NAMES } from '@vellora/records/costs/cost-tools.ts'
 import { type ApprovedTotals, spentOnTool } from '@vellora/records/making/paid/cost-approval.ts'
 import type { ToolPause } from '@vellora/records/making/paid/tool-pause.ts'
 import { whyInHebrew } from '@vellora/records/making/stop-reason.ts'
-import { tryReadJson } from '../files/json-file.ts'
 import { readIfThere } from '../files/read-if-there.ts'
 import { writeWhole } from '../files/write-atomically.ts'
 import { JOURNAL_FILE, readJournal, writeStepJournal } from '../runner/journal-file.ts'
@@ -27,6 +24,7 @@ import { type BuildRun, fullFrom, outlastingUsageLimits, reelIn } from './build-
 import { forgetEarlierOrder, startChangeFull } from './change-run.ts'
 import { keepWithBought } from './keep-bought.ts'
 import { copyPostFolder, idsOf, removeAll } from './post-folders.ts'
+import { readRecordAt } from './stored-runs.ts'
 
 const TIME_RAN_OUT = asSentence("The Build's time ran out before the winner could be made in full.")
 const STOPPED = asSentence('The Build was stopped before the winner was made in full.')
@@ -80,7 +78,7 @@ export async function makeInFull(run: BuildRun, chosen: WinnerChosen): Promise<W
  * winner, and what was paid for would be paid for again.
  */
 export async function winnerBeingMade(folder: string): Promise<WinnerChosen | undefined> {
-  const record = valueRead(readBuildRecord(await tryReadJson(join(folder, RECORD_BEFORE_FULL))))
+  const record = await readRecordAt(folder, RECORD_BEFORE_FULL)
   const outcome = record && wonOutcomeOf(record)
   return outcome && (await isBegunFrom(folder, outcome.folder)) ? { ...record, outcome } : undefined
 }

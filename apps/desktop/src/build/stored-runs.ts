@@ -1,6 +1,6 @@
 /** Finds and reads the runs in a Pipeline's Build folder. A missing or damaged file reads as `undefined`. */
 import { readdir } from 'node:fs/promises'
-import { isAbsolute, join, relative, sep } from 'node:path'
+import { basename, dirname, isAbsolute, join, relative, sep } from 'node:path'
 import {
   BUILD_CHANGE_FILE,
   BUILD_CHANGES_FOLDER,
@@ -62,8 +62,13 @@ export async function subfoldersOf(folder: string): Promise<readonly string[]> {
   return entries.filter(entry => entry.isDirectory()).map(({ name }) => name)
 }
 
-export async function readRecordAt(folder: string): Promise<BuildRecord | undefined> {
-  return valueRead(readBuildRecord(await tryReadJson(join(folder, BUILD_RECORD))))
+export async function readRecordAt(folder: string, file = BUILD_RECORD): Promise<BuildRecord | undefined> {
+  const record = valueRead(readBuildRecord(await tryReadJson(join(folder, file))))
+  if (!record) return undefined
+  const whereNow = movedInto(folder)
+  const { tries, outcome } = record
+  const won = wonOutcomeOf(record)
+  return { ...record, tries: tries.map(whereNow), outcome: won ? whereNow(won) : outcome }
 }
 
 export async function readChangeSavedAt(folder: string): Promise<BuildChangeSaved | undefined> {
@@ -71,7 +76,10 @@ export async function readChangeSavedAt(folder: string): Promise<BuildChangeSave
 }
 
 export async function readTakesAt(folder: string): Promise<TakesRecord | undefined> {
-  return valueRead(readTakesRecord(await tryReadJson(join(folder, TAKES_RECORD))))
+  const record = valueRead(readTakesRecord(await tryReadJson(join(folder, TAKES_RECORD))))
+  if (!record) return undefined
+  const whereNow = movedInto(folder)
+  return { ...record, base: whereNow({ folder: record.base }).folder, made: record.made.map(whereNow) }
 }
 
 export async function readPicturesAt(folder: string): Promise<MadePictures | undefined> {
@@ -93,6 +101,28 @@ export function insideOf(folder: string, path: string): string | undefined {
 
 export function liesWithin(folder: string, path: string): boolean {
   return (insideOf(folder, path) ?? '.') !== '.'
+}
+
+/**
+ * The records hold whole paths. This leads those of a run to where its Pipeline's Build folder lies now: the data folder
+ * may have been restored under another account, or moved.
+ */
+function movedInto(runFolder: string) {
+  const changes = dirname(runFolder)
+  const pipelineFolder = basename(changes) === BUILD_CHANGES_FOLDER ? dirname(changes) : runFolder
+  const place = (path: string) => {
+    if (insideOf(pipelineFolder, path) !== undefined) return path
+    const parts = path.split(/[\\/]/)
+    const at = parts.lastIndexOf(basename(pipelineFolder))
+    return at < 0 ? path : join(pipelineFolder, ...parts.slice(at + 1))
+  }
+  return <Made extends { readonly folder: string; readonly reel?: string | undefined }>(
+    made: Made,
+  ): Made => ({
+    ...made,
+    folder: place(made.folder),
+    ...(made.reel !== undefined && { reel: place(made.reel) }),
+  })
 }
 
 /** The address at which the window sees a file of a Pipeline's Build folder. */
