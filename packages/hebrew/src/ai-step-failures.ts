@@ -95,6 +95,8 @@ export const HEBREW_AI_STEP_FAILURES: WordTable = {
     'בחר ציטוט שכבר היה בפוסט קודם (״{quote}״): הוא כותב שוב, עם ציטוט חדש.',
   'wrote about "{subject}", the lesson an earlier Post taught ("{taught}"): it is written again about a lesson no Post has taught.':
     'כתב על ״{subject}״, שפוסט קודם כבר לימד (״{taught}״): הוא כותב שוב, על משהו חדש.',
+  'wrote a narration of {words} words, too short for a reel: it is written again with {min} to {max}.':
+    'כתב קריינות של {words} מילים, קצרה מדי לריל: הוא כותב שוב, עם {min} עד {max}.',
   'got a script answer without its script and hashtags.': 'קיבל תשובה שחסרים בה התסריט וההאשטאגים.',
   'got an answer with a lane that is not in the calendar.':
     'קיבל תשובה עם מסלול (lane) שלא נמצא בלוח הנושאים.',

@@ -29,7 +29,8 @@ const prepared = (changes: object = {}, memory = { ...NO_MEMORY, scripts }) =>
     memory,
     postId: 'p',
   })
-const answer = { quote: 'New.', hook: 'h', script: 'Hold on... Go!', hashtags: ['#Love', '##hope'] }
+const long = 'She waits and '.repeat(8)
+const answer = { quote: 'New.', hook: 'h', script: `${long}holds on... Go!`, hashtags: ['#Love', '##hope'] }
 
 test('the prompt says what was said before, and asks for all captions', () => {
   const prompt = '{lane} {min_words} {structure_rule}|{worn_themes}|{recent}|{used}|{subjects}'
@@ -54,6 +55,10 @@ test('the past subjects are no note where the prompt has a place for them', () =
 })
 
 test.each([
+  [
+    { script: 'I am sorry ... I can not write that.' },
+    'wrote a narration of 8 words, too short for a reel: it is written again with 100 to 160.',
+  ],
   [{ script: 1 }, 'got a script answer without its script and hashtags.'],
   [
     { hook: 'Suddenly, you’re 30' },
@@ -72,7 +77,11 @@ test.each([
 })
 
 test('the script file has its sentences, clean hashtags and its structure', () => {
-  const made = { narration: answer.script, sentences: ['Hold on...', 'Go!'], hashtags: ['love', 'hope'] }
+  const made = {
+    narration: answer.script,
+    sentences: [`${long}holds on...`, 'Go!'],
+    hashtags: ['love', 'hope'],
+  }
   expect(prepared().finish(answer)).toEqual({ ...answer, ...made, structure: 'passage' })
   expect(scriptWrittenAgain({ ...answer, structure: 'x' })).toEqual({ ...answer, ...made, structure: 'x' })
   expect(scriptWrittenAgain({ script: 'x', hashtags: [1] })).toEqual({ script: 'x', hashtags: [1] })

@@ -16,6 +16,9 @@ import {
 const QUOTES_SHOWN = 200
 const LESSONS_SHOWN = 1000
 const YOUTUBE_DESCRIPTION_MAX = 5000
+/** Even read slowly, fewer words make no reel that the Checks take, and its voice and paintings are paid for by then. */
+const FEWEST_WORDS = 25
+const WORDS = new Intl.Segmenter(undefined, { granularity: 'word' })
 const NONE = 'none yet'
 
 const TEXT = { type: 'string' }
@@ -87,7 +90,11 @@ export function prepareScript({ prompt, settings, brief, memory, postId }: Scrip
   return {
     prompt: [formatLikePython(prompt, places), ...notes.filter(isText)].join('\n\n'),
     schema: withFilledText(withFilledScript(withAgentCaptions(schema))),
-    finish: answer => scriptOf(answer, structure, memory.scripts, lessons),
+    finish(answer) {
+      const script = scriptOf(answer, structure, memory.scripts, lessons)
+      refuseTooShort(script.narration, writer)
+      return script
+    },
   }
 }
 
@@ -130,7 +137,7 @@ function scriptOf(
   structure: string,
   past: readonly PastScript[],
   lessons: readonly string[],
-): Settings {
+): Settings & { readonly narration: string } {
   const { script, hashtags, quote, hook, subject } = fieldsOf(answer)
   if (typeof script !== 'string' || !areTexts(hashtags)) {
     throw new Error('got a script answer without its script and hashtags.')
@@ -159,6 +166,15 @@ function scriptOf(
     )
   }
   return { ...fieldsOf(answer), ...fromScript(script, hashtags), structure }
+}
+
+function refuseTooShort(narration: string, { minWords, maxWords }: WriterSettings): void {
+  // Not every language has spaces between its words.
+  const words = Array.from(WORDS.segment(narration)).filter(({ isWordLike }) => isWordLike).length
+  if (words >= Math.min(FEWEST_WORDS, minWords)) return
+  throw new Error(
+    `wrote a narration of ${words} words, too short for a reel: it is written again with ${minWords} to ${maxWords}.`,
+  )
 }
 
 function structureRule({ structures, passageMin }: WriterSettings, structure: string): string {
