@@ -1,4 +1,4 @@
-import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import { HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import {
   type AutopilotOn,
   type AutopilotStopReason,
@@ -20,7 +20,7 @@ import {
   type StandingOk,
   slotPlanOf,
 } from './pipelines.ts'
-import { isOffline } from './posts/makers.ts'
+import { isOffline, knowsWhoIsOffline } from './posts/makers.ts'
 import { notifyOfPost, postSubject } from './posts/post-news.ts'
 import { tickedPlaces } from './posts/post-places.ts'
 import { syncSlots } from './posts/post-slots.ts'
@@ -29,6 +29,8 @@ import { type Post, posts } from './posts/posts.ts'
 
 const COMPUTER_OFF_WARNED_MS = 12 * HOUR_MS
 const EVENING_REMINDED_MS = 3 * HOUR_MS
+/** A Post whose time comes expires within seconds. */
+const NOTICED_LATE_MS = 5 * MINUTE_MS
 /** A run of trouble among older Posts than these would have stopped Autopilot already. */
 const POSTS_LOOKED_AT = 20
 
@@ -43,6 +45,7 @@ type Troubled = { readonly post: Post; readonly trouble: Trouble }
 
 /** As time passes: Autopilot switches itself off, and people are reminded of Posts that nobody makes. */
 export function passAutopilot(service: Service): void {
+  if (!knowsWhoIsOffline(service)) return
   for (const pipeline of service.store.list(pipelines, { state: 'live', deletedAt: null })) {
     service.store.transaction(() => {
       if (!pipeline.autopilotOn) remindOfEvening(service, pipeline)
@@ -77,7 +80,7 @@ export function stopIfInTrouble(service: Service, pipeline: Pipeline): boolean {
   const sql = `SELECT * FROM posts WHERE pipelineId = ? AND NOT trial AND autonomy = 'autopilot'
     AND coalesce(pickedUpAt, since) >= ? ORDER BY slotAt DESC LIMIT ?`
   const last = service.store.select(posts, sql, pipeline.id, standing.since, POSTS_LOOKED_AT).toReversed()
-  const run = firstRunOfTrouble(last)
+  const run = firstRunOfTrouble(last.filter(post => !isExcused(service, post, standing)))
   if (!run) return false
   const [first = 'mixed', ...others] = new Set(run.map(({ trouble }) => trouble))
   const isOneCause = others.length === 0 && (first !== 'expired' || isOffline(service, standing.computerId))
@@ -108,6 +111,15 @@ function firstRunOfTrouble(inOrder: readonly Post[]): readonly Troubled[] | unde
     if (run.length === SAFETY_STOP_AFTER) return run
   }
   return undefined
+}
+
+/** Nothing that Autopilot or its Maker's Computer could have done better. */
+function isExcused({ store }: Service, post: Post, { resumedAt = '' }: StandingOk): boolean {
+  const { state, since } = post
+  if (state !== 'failed' && state !== 'expired') return false
+  // The service was away when the Post's time came, and let nobody hand it in.
+  const wasAway = Date.parse(since) - Date.parse(goesOutAt(store, post)) > NOTICED_LATE_MS
+  return since < resumedAt || (state === 'expired' && wasAway)
 }
 
 function troubleOf({ state, heldBack, failure, deleted }: Post): Trouble | undefined {

@@ -36,6 +36,8 @@ export type StandingOk = {
   readonly ok: AutopilotOk
   /** When its last report was mailed. */
   readonly reportedAt?: string
+  /** When the Pipeline was resumed that had paused for want of a Channel. What failed before says nothing any more. */
+  readonly resumedAt?: string
 }
 
 /** After each write that may move its Slots comes `syncSlots` of `post-slots.ts`. */

@@ -5,6 +5,7 @@ import { passAutopilot } from '../domain/autopilot.ts'
 import { notifications } from '../domain/notifications.ts'
 import { members } from '../domain/pages.ts'
 import { addRecipeVersion, pipelineOn, pipelines } from '../domain/pipelines.ts'
+import { passExpiry } from '../domain/posts/post-expiry.ts'
 import { eveningBefore } from '../domain/posts/post-times.ts'
 import { addVersion } from '../domain/posts/post-versions.ts'
 import { type Post, postChannels, posts } from '../domain/posts/posts.ts'
@@ -15,6 +16,8 @@ import { livePipeline, TEST_VERSION } from '../fixtures/test-pipelines.ts'
 async function standing(kind: 'autopilotOn' | 'eveningPickUp' = 'autopilotOn') {
   const online = await testAccess()
   const { service, people, places } = online
+  // By now every Computer that is on has reported.
+  online.passTime(HOUR_MS)
   const { id: personId, computerId } = people.editor
   const ok = { personId, computerId, since: new Date(service.now()).toISOString(), ok: {} }
   const autonomy = kind === 'autopilotOn' ? 'autopilot' : 'approve_first'
@@ -27,6 +30,8 @@ async function standing(kind: 'autopilotOn' | 'eveningPickUp' = 'autopilotOn') {
 function paintWith(service: Service, pipelineId: string, tool: string) {
   addRecipeVersion(service, { pipelineId, example: 'storybook', steps: [{ id: 'plates', tool }] })
 }
+
+const nowOf = ({ now }: Service) => new Date(now()).toISOString()
 
 const ON_HOLD = { state: 'needs_approval', heldBack: { note: null } } as const
 const FAILED = { state: 'failed' } as const
@@ -49,6 +54,42 @@ test.each<[readonly Partial<Post>[], string | undefined]>([
     reason,
     reason ? 'approve_first' : 'autopilot',
   ])
+})
+
+test('what expired while the service was away does not stop Autopilot, nor blames a Computer before it could report', async () => {
+  const { service, posts: next, passTime, now } = await standing()
+  const notices = () => service.store.count(notifications, { event: 'autopilot_computer_off' })
+  const [first, second, third] = next
+  if (!first || !second || !third) throw new Error('A live Pipeline has three Posts.')
+  for (const { id } of [first, second]) service.store.change(posts, { id }, { state: 'creating' })
+  passTime(Date.parse(second.slotAt) + HOUR_MS - service.now())
+  const restarted = { ...service, startedAt: service.now() }
+  passExpiry(restarted)
+  passAutopilot(restarted)
+  expect([now().autonomy, notices()]).toEqual(['autopilot', 0])
+  passTime(12 * HOUR_MS)
+  passAutopilot(restarted)
+  expect([now().autonomy, notices()]).toEqual(['autopilot', 1])
+})
+
+test('what failed while a Pipeline had no Channel does not stop Autopilot after Resume', async () => {
+  const { service, ask, people, pipeline, posts: next, passTime, now } = await standing()
+  const { id, pageId } = pipeline
+  const [first, second, third] = next
+  const fail = (post: Post | undefined) =>
+    service.store.change(posts, { id: post?.id ?? '' }, { state: 'failed', since: nowOf(service) })
+  service.store.change(pipelines, { id }, { state: 'paused', pausedNoChannel: true })
+  fail(first)
+  fail(second)
+  passTime(HOUR_MS)
+  const path = `/pages/${pageId}/pipelines/${id}/resume`
+  expect(await ask('POST', path, { token: people.editor.token })).toMatchObject({ status: 200 })
+  passAutopilot(service)
+  expect(now().autonomy).toBe('autopilot')
+  fail(second)
+  fail(third)
+  passAutopilot(service)
+  expect(now().autopilotStop?.reason).toBe('publish')
 })
 
 test('a Maker who becomes a Viewer switches Autopilot off, and hears of it as the Managers do', async () => {
@@ -76,7 +117,9 @@ test('a Post that is finished after Autopilot went off waits for a person', asyn
 test('a Maker whose Computer is off is told once, 12 hours before the next Post', async () => {
   const { service, posts: next, passTime } = await standing()
   const notices = () => service.store.count(notifications, { event: 'autopilot_computer_off' })
-  passTime(Date.parse(next[0]?.slotAt ?? '') - service.now() - 13 * HOUR_MS)
+  const [made, waiting] = next
+  service.store.change(posts, { id: made?.id ?? '' }, { state: 'scheduled' })
+  passTime(Date.parse(waiting?.slotAt ?? '') - service.now() - 13 * HOUR_MS)
   passAutopilot(service)
   const early = notices()
   passTime(2 * HOUR_MS)

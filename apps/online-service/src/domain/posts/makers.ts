@@ -31,6 +31,11 @@ export function isOffline({ store, now }: Service, computerId: string | null): b
   return !seenAt || now() - Date.parse(seenAt) > OFFLINE_AFTER_MS
 }
 
+/** After a start of its own, the service can't know yet which Computers are off. */
+export function knowsWhoIsOffline({ startedAt, now }: Service): boolean {
+  return now() - startedAt > OFFLINE_AFTER_MS
+}
+
 /** The Computer that asks is on, also before its first heartbeat after a sleep. */
 export function isAwayFor(service: Service, computerId: string | null, askingComputer: string | null) {
   return (computerId === null || computerId !== askingComputer) && isOffline(service, computerId)

@@ -228,7 +228,13 @@ function resume(call: PageCall): Answer {
   if (!allowed.ok) refuseRule(allowed.rule)
   if (isPastEndDate(pipeline.endsOn, now(), call.page.timeZone)) refuseRule('end_date_gone')
   tellMaker(call, pipeline)
-  return move(call, pipeline, { state: 'live', pausedNoChannel: false })
+  const { autopilotOn, pausedNoChannel } = pipeline
+  const resumedAt = new Date(now()).toISOString()
+  return move(call, pipeline, {
+    state: 'live',
+    pausedNoChannel: false,
+    ...(autopilotOn && pausedNoChannel && { autopilotOn: { ...autopilotOn, resumedAt } }),
+  })
 }
 
 function goLive(call: PageCall): Answer {
@@ -258,7 +264,7 @@ function tellMaker({ service, person }: PageCall, pipeline: Pipeline): void {
 function move(
   call: PageCall,
   pipeline: Pipeline,
-  changes: Partial<Pick<Pipeline, 'state' | 'endsOn' | 'pausedNoChannel'>>,
+  changes: Partial<Pick<Pipeline, 'state' | 'endsOn' | 'pausedNoChannel' | 'autopilotOn'>>,
 ): Answer {
   const { endsOn, state } = change(call, pipeline, changes)
   syncSlots(call.service, pipeline.id)
