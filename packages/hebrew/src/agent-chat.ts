@@ -100,6 +100,7 @@ export const HEBREW_AGENT_CHAT: WordTable = {
   'Each Clip that Snipwell hands over becomes a Post. There is nothing to build first.':
     'כל קליפ ש-Snipwell מעביר הופך לפוסט. אין צורך לבנות דבר קודם.',
   'Steps and their tools': 'השלבים והכלים שלהם',
+  'The AI Account did not answer.': 'חשבון ה-AI לא ענה.',
   'Planning the Pipeline…': 'מתכנן את מסלול התוכן…',
   'Working out its Recipe…': 'מרכיב את המתכון שלו…',
   'Ends on {day}': 'מסתיים ב-{day}',

@@ -1,6 +1,6 @@
 import {
-  type AgentChat,
   type AgentContext,
+  type AgentMessage,
   checkAgentMessage,
   type PersonMessage,
   parseAgentContext,
@@ -94,6 +94,7 @@ export async function retryMessage(chats: Chats, typedContext?: unknown): Promis
     readFixLine(shared, asked.fix),
     page ? {} : readPlainNotes(shared, chat.messages, context?.pageId),
   ])
+  const isForBuild = build && buildStillAsked(chat.messages.slice(0, -2)) !== build.pipelineId
   const again = {
     ...chat,
     // An answer that has change cards stays for their Undo, so the message is asked anew below it.
@@ -102,7 +103,12 @@ export async function retryMessage(chats: Chats, typedContext?: unknown): Promis
   }
   return (
     overtaken(CHANGED.retry[page ? 'page' : 'notes']) ??
-    beginTurn(chats, withChoice(again, choiceOf(chats)), { context, build, fixLine, ...plain }, page?.facts)
+    beginTurn(
+      chats,
+      withChoice(again, choiceOf(chats)),
+      { context, build, isForBuild, fixLine, ...plain },
+      page?.facts,
+    )
   )
 }
 
@@ -118,7 +124,7 @@ async function startMessage(chats: Chats, written: Written, context?: AgentConte
   const overtaken = watchChat(chats)
   const [page, build, fixLine, plain] = await Promise.all([
     planning && readFacts(chats, planning.pageId),
-    readBuildNote(shared, context?.build ?? buildStillAsked(current)),
+    readBuildNote(shared, context?.build ?? buildStillAsked(current?.messages)),
     readFixLine(shared, fix),
     planning ? {} : readPlainNotes(shared, current?.messages ?? [], context?.pageId),
   ])
@@ -147,12 +153,13 @@ async function startMessage(chats: Chats, written: Written, context?: AgentConte
     ...(fix && { fix }),
   }
   const asked = withAgentMessage({ ...chat, ...(planning && { planning }) }, message)
-  return beginTurn(chats, asked, { context, build, fixLine, ...plain }, page?.facts)
+  const isForBuild = context?.build !== undefined
+  return beginTurn(chats, asked, { context, build, isForBuild, fixLine, ...plain }, page?.facts)
 }
 
 /** The Build that the last message was about, when the agent asked something back or only answered. */
-function buildStillAsked(chat: AgentChat | undefined): string | undefined {
-  const [asked, answer] = chat?.messages.slice(-2) ?? []
+function buildStillAsked(messages: readonly AgentMessage[] = []): string | undefined {
+  const [asked, answer] = messages.slice(-2)
   if (asked?.role !== 'person' || answer?.role !== 'agent' || answer.buildAgain || answer.plan)
     return undefined
   return asked.buildChange?.pipelineId

@@ -18,6 +18,8 @@ export type MessageNotes = {
   readonly context?: AgentContext
   /** The Build that the message asks to change. */
   readonly build?: BuildAgainOffer & BuildNote
+  /** Whether it was written for that Build, and doesn't only follow what was said of it. */
+  readonly isForBuild?: boolean
   readonly fixLine?: string
   readonly cardsChanged?: string
   readonly access?: PageAccess

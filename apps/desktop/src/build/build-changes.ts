@@ -98,6 +98,7 @@ export function createBuildChanges(deps: BuildChangesDeps): BuildChanges {
     const facts = changePartFacts({ steps, blueprint, endsAt }, start.example)
     const reply = await partsAskedAbout(start, sentence, facts)
     if (!reply) return refused('unreadable')
+    if (reply.kind === 'unanswered') return { ...refused('failed'), why: reply.why }
     if (reply.kind === 'cannot') return { ...refused('cannot'), ...(reply.why && { why: reply.why }) }
     const change = changeStart(reply.parts, { steps, blueprint, endsAt })
     if (!change) return refused('cannot')
@@ -120,10 +121,10 @@ export function createBuildChanges(deps: BuildChangesDeps): BuildChanges {
     { pipelineId, request }: BuildStart,
     sentence: string,
     facts: readonly ChangePartFact[],
-  ): Promise<ChangeReply | undefined> {
+  ): Promise<ChangeReply | { readonly kind: 'unanswered'; readonly why: string } | undefined> {
     if (facts.length === 0) return { kind: 'parts', parts: [] }
-    const reply = await route(changeRoutePrompt(sentence, request, facts))
-    if (reply === undefined) return undefined
+    const { reply, why } = await route(changeRoutePrompt(sentence, request, facts))
+    if (reply === undefined) return { kind: 'unanswered', why }
     const read = readChangeReply(reply, facts)
     if (read.ok) return read.value
     warn(

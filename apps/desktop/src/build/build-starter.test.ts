@@ -1,6 +1,6 @@
 import { once } from 'node:events'
 import { existsSync } from 'node:fs'
-import { mkdir, readFile, writeFile } from 'node:fs/promises'
+import { mkdir, readFile, rename, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { MEMBER_WORDS_RULE, pipelineAboutLine } from '@vellora/examples/about-line.ts'
 import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
@@ -23,6 +23,7 @@ import type { JobWatch } from './build-job.ts'
 import { type BuildResultsDeps, createBuildResults } from './build-results.ts'
 import { reelIn } from './build-run.ts'
 import { type BuildStarter, type BuildStarterDeps, createBuildStarter } from './build-starter.ts'
+import type { ChangeRouter } from './change-router.ts'
 import { removeBuildsOfDeleted } from './deleted-pipelines.ts'
 import { DRAFT, FULL, scratchFolder, testBuild, VOICE_PRICE, wrongWords } from './fixtures/test-build.ts'
 import { runTakes } from './run-takes.ts'
@@ -74,7 +75,9 @@ async function testBuilds(...looks: readonly (readonly object[])[]) {
       }),
   }
   const starter = createBuildStarter(deps)
-  const route = vi.fn(async () => '<vellora-change>{"parts":["title"]}</vellora-change>')
+  const route = vi.fn<ChangeRouter>(async () => ({
+    reply: '<vellora-change>{"parts":["title"]}</vellora-change>',
+  }))
   return {
     build,
     deps,
@@ -435,6 +438,19 @@ describe('accepting', () => {
     ])
   })
 
+  test('keeps the winner when the data folder lies elsewhere than when it was built', async () => {
+    const { build, deps, starter, online } = await testBuilds()
+    await starter.build(START)
+    const folder = join(await scratchFolder(), 'restored')
+    await rename(build.folder, folder)
+    const results = createBuildResults({ folder, ...online, recipes: deps.recipes, isBusy: () => false })
+    const reel = `vellora-media://build-made/${PIPELINE}/tries/1/draw/post.mp4`
+    expect(await results.accept(PAGE, PIPELINE)).toMatchObject({ ok: true, result: { reel } })
+    const post = await scratchFolder()
+    await results.seedTestPost(PAGE, PIPELINE, post)
+    expect(Object.keys((await readJournal(post)).steps)).toEqual(['script', 'voice', 'words', 'draw'])
+  })
+
   test('is refused while takes are made from the result', async () => {
     const { build, starter, results, idle } = await testBuilds()
     await starter.build(START)
@@ -524,16 +540,17 @@ describe('a change', () => {
   })
 
   test.each([
-    [' ', '', 'empty'],
-    ['x'.repeat(401), '', 'too_long'],
-    ['Warmer', 'No block here.', 'unreadable'],
-    ['Warmer', '<vellora-change>{"cannot":true}</vellora-change>', 'cannot'],
-  ])('that cannot be planned drops the plan before it (%#)', async (sentence, reply, problem) => {
+    [' ', { reply: '' }, { problem: 'empty' }],
+    ['x'.repeat(401), { reply: '' }, { problem: 'too_long' }],
+    ['Warmer', { reply: 'No block here.' }, { problem: 'unreadable' }],
+    ['Warmer', { reply: '<vellora-change>{"cannot":true}</vellora-change>' }, { problem: 'cannot' }],
+    ['Warmer', { why: 'Claude is busy.' }, { problem: 'failed', why: 'Claude is busy.' }],
+  ])('that cannot be planned drops the plan before it (%#)', async (sentence, answer, problem) => {
     const { starter, changes, route } = await testBuilds()
     await starter.build(START)
     await changes.plan(PAGE, PIPELINE, 'Shorter')
-    route.mockResolvedValue(reply)
-    expect(await changes.plan(PAGE, PIPELINE, sentence)).toEqual({ ok: false, problem })
+    route.mockResolvedValue(answer)
+    expect(await changes.plan(PAGE, PIPELINE, sentence)).toEqual({ ok: false, ...problem })
     expect(await changes.start(PAGE, PIPELINE)).toEqual({ ok: false, problem: 'failed' })
   })
 

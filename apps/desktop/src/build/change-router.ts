@@ -1,4 +1,4 @@
-import { type AskAccountDeps, askAccount } from '../recipe-start/ask-account.ts'
+import { type AccountAnswer, type AskAccountDeps, askAccount } from '../recipe-start/ask-account.ts'
 
 const QUESTION = {
   system:
@@ -7,8 +7,8 @@ const QUESTION = {
   timeoutMs: 90_000,
 }
 
-/** Returns the AI's reply, or `undefined` when there is none. Never throws. */
-export type ChangeRouter = (prompt: string) => Promise<string | undefined>
+/** Never throws. */
+export type ChangeRouter = (prompt: string) => Promise<AccountAnswer>
 
 export function changeRouter(deps: AskAccountDeps): ChangeRouter {
   return prompt => askAccount(deps, { ...QUESTION, prompt })

@@ -8,10 +8,12 @@ import { exampleAdapter } from './example-adapter.ts'
 import { fitAsker } from './fit-asker.ts'
 import { exampleWorkedCases, freshComposer } from './fresh-composer.ts'
 
-type Turn = 'good' | 'nonsense' | 'throws' | 'hangs'
+type Turn = 'good' | 'nonsense' | 'throws' | 'hangs' | 'refuses'
 
 const PROJECT = { name: 'Morning lines', goal: 'Short lines about bread.' }
 const REQUEST = { says: 'Three lines on warm colours', files: [], parts: [] }
+
+const LIMIT = 'Claude stopped: Your limit resets at 5pm'
 
 /** An account that takes its turns as told; a good one is the AI stand-in's answer. */
 function account(...turns: Turn[]) {
@@ -23,6 +25,7 @@ function account(...turns: Turn[]) {
       await new Promise(resolve => request.signal.addEventListener('abort', resolve))
       return { kind: 'stopped', text: 'Half a' }
     }
+    if (turn === 'refuses') return { kind: 'failed', failure: { words: LIMIT } }
     if (turn === 'nonsense') return { kind: 'reply', text: `Nonsense ${asked.length}` }
     const question = { prompt: request.prompt, system: request.system, schema: undefined }
     const choose = () => expect.unreachable()
@@ -40,7 +43,8 @@ test.each<[Turn[], object]>([
   [['nonsense', 'good'], { ok: true, asked: 2 }],
   [['nonsense', 'nonsense'], { ok: false, asked: 2 }],
   [['nonsense', 'throws'], { problem: NO_ANSWER, asked: 2 }],
-  [['hangs'], { problem: NO_ANSWER, asked: 1 }],
+  [['hangs'], { unanswered: NO_ANSWER, asked: 1 }],
+  [['refuses'], { unanswered: LIMIT, asked: 1 }],
 ])('a fresh Recipe after the turns %j is %j', async (turns, expected) => {
   const { asked, deps } = account(...turns)
   const workedCases = exampleWorkedCases(bundledExampleRecipes, PROJECT)

@@ -7,7 +7,14 @@ import {
   adaptSystemPrompt,
 } from '@vellora/records/planning/compose/adapt-prompt.ts'
 import type { FittedResult } from '@vellora/records/planning/fit/fit-test.ts'
-import { type AskAccountDeps, askAccount, chooseAccount, NO_ANSWER, warn } from './ask-account.ts'
+import {
+  type AskAccountDeps,
+  type AskFailed,
+  askAccount,
+  chooseAccount,
+  unanswered,
+  warn,
+} from './ask-account.ts'
 import { type ExampleMaker, loadExampleRecipe } from './example-maker.ts'
 
 /** How often an answer that cannot be used is asked for again. */
@@ -20,8 +27,7 @@ export type AdaptRequest = {
   readonly project: ExampleProject
 }
 
-export type Adaptation =
-  { readonly ok: true; readonly adapted: AdaptedExample } | { readonly ok: false; readonly problem: string }
+export type Adaptation = { readonly ok: true; readonly adapted: AdaptedExample } | AskFailed
 
 const ADAPT_TIMEOUT_MS = 180_000
 
@@ -43,8 +49,8 @@ export function exampleAdapter(
 
     let prompt = first
     for (let again = 0; ; again++) {
-      const reply = await askAccount(deps, { ...question, prompt })
-      if (reply === undefined) return { ok: false, problem: NO_ANSWER }
+      const { reply, why } = await askAccount(deps, { ...question, prompt })
+      if (reply === undefined) return unanswered(why)
       const answer = readAdaptReply(reply)
       const adapted = answer.ok ? adaptExample(example, recipe, answer.value) : answer
       if (adapted.ok) return { ok: true, adapted: adapted.value }

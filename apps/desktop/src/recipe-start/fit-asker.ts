@@ -3,10 +3,9 @@ import type { FitRequest } from '@vellora/records/planning/fit/fit-chat.ts'
 import { fitPrompt, fitSystemPrompt } from '@vellora/records/planning/fit/fit-prompt.ts'
 import { type FitResult, fitTest, type RefusalRule } from '@vellora/records/planning/fit/fit-test.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
-import { type AskAccountDeps, askAccount, NO_ANSWER, warn } from './ask-account.ts'
+import { type AskAccountDeps, type AskFailed, askAccount, unanswered, warn } from './ask-account.ts'
 
-export type FitAsked =
-  { readonly ok: true; readonly fit: FitResult } | { readonly ok: false; readonly problem: string }
+export type FitAsked = { readonly ok: true; readonly fit: FitResult } | AskFailed
 
 type FitAskerDeps = AskAccountDeps & {
   /** The Examples that the AI is told of and that may be offered; all unless given. */
@@ -25,8 +24,8 @@ export function fitAsker(deps: FitAskerDeps): (request: FitRequest) => Promise<F
 
   return async request => {
     const prompt = fitPrompt(request)
-    const reply = await askAccount(deps, { prompt, system, couldNot, timeoutMs: FIT_TIMEOUT_MS })
-    if (reply === undefined) return { ok: false, problem: NO_ANSWER }
+    const { reply, why } = await askAccount(deps, { prompt, system, couldNot, timeoutMs: FIT_TIMEOUT_MS })
+    if (reply === undefined) return unanswered(why)
     const answer = readFitReply(reply)
     if (!answer.ok) {
       const problem = answer.problems.join(' ')

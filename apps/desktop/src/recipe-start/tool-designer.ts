@@ -35,7 +35,7 @@ export function toolDesigner(deps: AskAccountDeps & { readonly world: ReadWorld 
 }
 
 async function askNeeds(deps: AskAccountDeps, question: NeedsQuestion): Promise<StepNeeds> {
-  const reply = await askAccount(deps, {
+  const { reply } = await askAccount(deps, {
     prompt: needsPrompt(question),
     system: NEEDS_SYSTEM_PROMPT,
     timeoutMs: NEEDS_TIMEOUT_MS,

@@ -12,7 +12,7 @@ const NEITHER: VideoWords = { current: 'neither', previous: 'neither' }
 export function videoWordsAsker(deps: AskAccountDeps) {
   return async (words: { readonly current: string; readonly previous: string }): Promise<VideoWords> => {
     if (`${words.current}${words.previous}`.trim() === '') return NEITHER
-    const reply = await askAccount(deps, {
+    const { reply } = await askAccount(deps, {
       prompt: videoWordsPrompt(words),
       system: VIDEO_WORDS_SYSTEM_PROMPT,
       timeoutMs: 60_000,

@@ -19,7 +19,7 @@ export type ChangePlanAnswer =
   | {
       readonly ok: false
       readonly problem: 'gone' | 'empty' | 'too_long' | 'busy' | 'unreadable' | 'cannot' | 'failed'
-      /** The AI's sentence on why it cannot be done. */
+      /** The AI's sentence on why it cannot be done, or why the AI itself did not answer. */
       readonly why?: string
     }
 

@@ -127,11 +127,17 @@ export function buildAskedOf(
 }
 
 /** What a Build that ran out of tries could not make, for those who make Vellora. */
-export function outOfTriesUnmetOf(
-  { start, postKind, asked, example }: BuildStart,
-  { outcome }: BuildRecord,
-): UnmetRequest | undefined {
-  if (outcome?.kind !== 'closest' || outcome.why === 'stopped') return undefined
+export function outOfTriesUnmetOf(made: BuildStart, { outcome }: BuildRecord): UnmetRequest | undefined {
+  return outcome?.kind !== 'closest' || outcome.why === 'stopped' ? undefined : notMadeUnmetOf(made)
+}
+
+/** A Post that no Recipe could be found for, for those who make Vellora. */
+export function notMadeUnmetOf({
+  start,
+  postKind,
+  asked,
+  example,
+}: Pick<BuildStart, 'start' | 'postKind' | 'asked' | 'example'>): UnmetRequest | undefined {
   if (!isVersionStart(start) || postKind === undefined || !asked) return undefined
   const { summary, topic } = asked
   const request = { kind: 'out_of_tries', wanted: postKind, summary, topic } as const

@@ -7,7 +7,7 @@ import { useEffect, useRef, useState } from 'react'
 import type { ChangeProblem } from '../logic/agent/build-results.ts'
 import { useTypedWords } from '../shared/frame/typed-words.ts'
 
-type Typed = { readonly text: string; readonly problem?: ChangeProblem }
+type Typed = { readonly text: string; readonly problem?: ChangeProblem; readonly why?: string }
 
 export type ChangeStage =
   | { readonly kind: 'closed' }
@@ -82,6 +82,6 @@ export function useBuildChange(pageId: string, pipelineId: string, onStarted?: (
 
 function afterPlan(text: string, answer: ChangePlanAnswer): ChangeStage {
   if (answer.ok) return { kind: 'planned', text, plan: answer.plan }
-  if (answer.problem === 'cannot') return { kind: 'cannot', text, why: answer.why }
-  return { kind: 'writing', text, problem: answer.problem }
+  const { problem, why } = answer
+  return problem === 'cannot' ? { kind: 'cannot', text, why } : { kind: 'writing', text, problem, why }
 }
