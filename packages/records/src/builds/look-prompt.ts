@@ -55,7 +55,7 @@ const MADE_OF = [
 export function theLookPrompt(shown: LookShown, folder: string): string {
   const sections = [
     POSITION,
-    ["What the Member asked for, in their own words, and what Vellora answered:", shown.request],
+    ['What the Member asked for, in their own words, and what Vellora answered:', shown.request],
     shown.style ? readingStyleLines(shown.style) : [],
     planLines(shown),
     wordsLines(shown),
