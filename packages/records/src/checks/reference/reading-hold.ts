@@ -23,7 +23,8 @@ type WordsStyle = Exclude<ReadingLook['words'], 'none'>
 /** How the words of a liked video look, as far as a try is held to it. */
 export type ReadingStyle =
   | { readonly words: 'none' }
-  | ({ readonly words: 'some' } & Pick<WordsStyle, 'sit' | 'size' | 'look' | 'line'>)
+  | ({ readonly words: 'some' } & Pick<WordsStyle, 'sit' | 'line'> &
+      Partial<Pick<WordsStyle, 'size' | 'look'>>)
 
 /** A shot this many times longer or shorter is off pace, unless the two are this near. */
 const PACE = { ratio: 1.5, slackSeconds: 0.25 }
@@ -97,10 +98,11 @@ export function rhythmFindings(liked: ReadingMeasures, tried: ReadingMeasures): 
   ].filter(finding => finding !== undefined)
 }
 
-export function readingStyleShown({ words }: ReadingLook): ReadingStyle {
+/** The general Drawing has letters of its own, so a try of it is not held to the video's. */
+export function readingStyleShown({ words }: ReadingLook, hasOwnLetters = false): ReadingStyle {
   if (words === 'none') return { words }
   const { sit, size, look, line } = words
-  return { words: 'some', sit: [...sit], size, look, line }
+  return { words: 'some', sit: [...sit], ...(!hasOwnLetters && { size, look }), line }
 }
 
 /** Tells an AI how the words of the liked video look. */
@@ -108,8 +110,8 @@ export function readingStyleLines(style: ReadingStyle): readonly string[] {
   if (style.words === 'none') return ['The video the Member likes shows no words on screen.']
   return [
     `Its words sit in ${style.sit.map(zone => READING_ZONE_WORDS[zone]).join(', then ')} of the picture.`,
-    `They are ${READING_SIZE_WORDS[style.size]}.`,
-    `They are drawn ${READING_LOOK_WORDS[style.look]}.`,
+    ...(style.size ? [`They are ${READING_SIZE_WORDS[style.size]}.`] : []),
+    ...(style.look ? [`They are drawn ${READING_LOOK_WORDS[style.look]}.`] : []),
     `They are ${READING_LINE_WORDS[style.line]}.`,
   ]
 }

@@ -29,7 +29,7 @@ const LIKED = referenceReading(
       line: 'speech',
     },
     sound: 'voice',
-    colours: [],
+    colours: ['#4b2e83', '#ffffff'],
   },
 )
 
@@ -44,7 +44,7 @@ test('a request lists the files of the chat, then the video that the Member like
   expect(files[0]).toBe('a.png: a picture')
   expect(files.slice(1)).toEqual([
     expect.stringMatching(
-      /^b\.mp4: a video the Member likes.* Its style, read by Vellora: a person talking straight to the camera; 27 s long, quick cuts \(a new shot about every 1\.4 s\), cuts that land on the beat; captions of what is said in the middle or in the lower third, arriving by type; sound: a voice$/,
+      /^b\.mp4: a video the Member likes.* Its style, read by Vellora: a person talking straight to the camera; 27 s long, quick cuts \(a new shot about every 1\.4 s\), cuts that land on the beat; captions of what is said in the middle or in the lower third, arriving by type; sound: a voice; its colours, the most used first: #4b2e83, #ffffff$/,
     ),
   ])
 })

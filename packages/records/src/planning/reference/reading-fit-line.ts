@@ -47,7 +47,16 @@ export function referenceVideoFitLine(
   reading?: ReferenceReading,
 ): string {
   const line = `${name}: a video the Member likes, a look for the Posts to follow and never footage to use: what it films is made of the Member's own videos and pictures in the Library, never footage Vellora would have to make`
-  return reading ? `${line}. Its style, read by Vellora: ${readingFitLine(reading)}` : line
+  if (!reading) return line
+  return `${line}. Its style, read by Vellora: ${[readingFitLine(reading), ...drawnWords(reading)].join('; ')}`
+}
+
+/** What a Recipe that follows the video can draw of its look. */
+function drawnWords({ looked: { colours, words } }: ReferenceReading): readonly string[] {
+  return [
+    ...(colours.length > 0 ? [`its colours, the most used first: ${colours.join(', ')}`] : []),
+    ...(words !== 'none' && words.size === 'big' ? ['few words at a time, in big letters'] : []),
+  ]
 }
 
 function pictureWords({ picture, popups }: ReadingLook): readonly string[] {
