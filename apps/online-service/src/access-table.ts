@@ -274,6 +274,7 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
   'GET /forgot-password/{token}': 'open',
   'POST /forgot-password/{token}': 'open',
   'GET /confirm-email/{token}': 'open',
+  'GET /invitations/{token}': 'open',
   'POST /confirm-email/{token}': 'open',
   'POST /late-links/{token}': 'open',
 }

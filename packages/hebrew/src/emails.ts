@@ -29,6 +29,10 @@ export const HEBREW_EMAILS: WordTable = {
   'Something went wrong': 'משהו השתבש',
   'The online service made a mistake; its log says which.': 'בשירות המקוון קרתה תקלה. היומן שלו אומר איזו.',
   "You're invited": 'הוזמנתם',
+  'Open Vellora, choose Sign up and paste the address of this page as your Invitation.':
+    'פתחו את Vellora, בחרו ״הרשמה״ והדביקו את הכתובת של הדף הזה בשדה ״הזמנה״.',
+  'If you have an account already, the Invitation is in the bell.':
+    'אם כבר יש לכם חשבון, ההזמנה מחכה בפעמון.',
   "You're invited to {page}": 'הוזמנתם לעמוד ״{page}״',
   '@{username} invited you to join {page} as {access}.\n\nOpen Vellora: the Invitation is in the bell.':
     'הוזמנתם על ידי ⁦@{username}⁩ להצטרף לעמוד ״{page}״ בתור {access}.\n\nפתחו את Vellora: ההזמנה מחכה בפעמון.',

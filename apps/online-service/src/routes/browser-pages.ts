@@ -38,8 +38,18 @@ export const browserPagesArea: Area = {
     { method: 'POST', path: `${FORGOT_PASSWORD_PATH}/{token}`, access: 'open', answer: takePassword },
     { method: 'GET', path: '/confirm-email/{token}', access: 'open', answer: spoken(askToConfirm) },
     { method: 'POST', path: '/confirm-email/{token}', access: 'open', answer: confirmEmail },
+    { method: 'GET', path: '/invitations/{token}', access: 'open', answer: spoken(sayHowToJoin) },
     { method: 'POST', path: `${LATE_LINKS_PATH}/{token}`, access: 'open', answer: spoken(mailNewLink) },
   ],
+}
+
+/** Mails of before 30 December 2026 lead here. Newer ones have nothing to open. */
+function sayHowToJoin(): Answer {
+  return browserPage(
+    t("You're invited"),
+    html`${paragraph(t('Open Vellora, choose Sign up and paste the address of this page as your Invitation.'))}
+    ${paragraph(t('If you have an account already, the Invitation is in the bell.'))}`,
+  )
 }
 
 function askForLogin(): Answer {

@@ -1,5 +1,5 @@
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
-import { table } from '../../base/database.ts'
+import { type Store, table } from '../../base/database.ts'
 import type { Service } from '../../base/service-context.ts'
 import { postStamp } from './post-stamp.ts'
 import { latestVersion, posts } from './posts.ts'
@@ -51,9 +51,7 @@ export function withOwnChanges(
   { postId, personId, seen, now }: Readonly<Record<'postId' | 'personId' | 'seen' | 'now', string>>,
 ): string {
   const after = hashesOf(now)
-  const changes = store
-    .list(ownChanges, { postId, personId }, 'rowid')
-    .map(change => ({ before: hashesOf(change.before), after: hashesOf(change.after) }))
+  const changes = changesOf(store, postId, personId)
   return hashesOf(seen)
     .map((hash, at) =>
       hash === after[at]
@@ -64,6 +62,25 @@ export function withOwnChanges(
           ),
     )
     .join('')
+}
+
+/** Changes only with what others change: a screen that compares it says nothing of what its person does elsewhere. */
+export function withoutOwnChanges(store: Store, postId: string, personId: string, now: string): string {
+  const changes = changesOf(store, postId, personId)
+  return hashesOf(now)
+    .map((hash, at) =>
+      changes.reduceRight(
+        (last, { before, after }) => (last === after[at] ? (before[at] ?? last) : last),
+        hash,
+      ),
+    )
+    .join('')
+}
+
+function changesOf(store: Store, postId: string, personId: string) {
+  return store
+    .list(ownChanges, { postId, personId }, 'rowid')
+    .map(({ before, after }) => ({ before: hashesOf(before), after: hashesOf(after) }))
 }
 
 function stampNow(service: Service, postId: string): string | undefined {

@@ -69,14 +69,22 @@ export function approvalOnPhone(service: Service, post: Post, version: PostVersi
   })
   const late = !post.clip && timeCame(service, post)
   const seen = { version: version.number, seen: stamp, late }
-  const { button } = entryWords(late ? 'post_now' : 'approve_post')
-  return html`${all(refusals)}${late ? lateNote(service, post) : ''}<button data-path="/pages/${post.pageId}/posts/${post.id}/approve" data-json="${JSON.stringify(seen)}">${button}</button>`
+  const due = late ? dueOn(service, post) : []
+  const { button } = entryWords(due.length > 0 ? 'post_now' : 'approve_post')
+  return html`${all(refusals)}${due.length > 0 ? lateNote(service, post, due) : ''}<button data-path="/pages/${post.pageId}/posts/${post.id}/approve" data-json="${JSON.stringify(seen)}">${button}</button>`
+}
+
+/** The Channels whose time has come. The others keep theirs, which the card names. */
+function dueOn({ store, now }: Service, post: Post): readonly string[] {
+  return reachedOn(store, post)
+    .filter(({ place }) => Date.parse(channelGoesOutAt(post, place)) <= now())
+    .map(({ label }) => label)
 }
 
 /** Past its time, an approval asks as the agent's card does. */
-function lateNote({ store }: Service, post: Post): Html {
+function lateNote({ store }: Service, post: Post, due: readonly string[]): Html {
   const pipelineName = pipelineOfPost(store, post).name
-  const rows = reachedOn(store, post).map(({ label }) => html`<li><b><bdi>${label}</bdi></b></li>`)
+  const rows = due.map(label => html`<li><b><bdi>${label}</bdi></b></li>`)
   return html`<p>${t(
     'Its time has passed, so this approves "{pipelineName}" and posts it publicly right away, on:',
     { pipelineName },

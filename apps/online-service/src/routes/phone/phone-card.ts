@@ -4,7 +4,7 @@ import { t, wordsLanguage } from '@vellora/records/core/words.ts'
 import { clipSlotLabel } from '@vellora/records/home/home-cards.ts'
 import { inLanguage } from '@vellora/records/making/failure-words.ts'
 import { makingStoppedLine } from '@vellora/records/making/stop-reason.ts'
-import { normalizeTimeZone } from '@vellora/records/people/page.ts'
+import { stampWithout } from '@vellora/records/post-sheet/changes/seen-post.ts'
 import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
 import type { Service } from '../../base/service-context.ts'
 import type { Page } from '../../domain/pages.ts'
@@ -13,6 +13,7 @@ import type { PhoneAsk } from '../../domain/phone-asks.ts'
 import { pipelines } from '../../domain/pipelines.ts'
 import { publishingOf } from '../../domain/posts/home-posts.ts'
 import { isOffline } from '../../domain/posts/makers.ts'
+import { withoutOwnChanges } from '../../domain/posts/own-changes.ts'
 import { pipelineOfPost } from '../../domain/posts/post-sheet.ts'
 import { nextFreeSlot } from '../../domain/posts/post-slots.ts'
 import { postStamp } from '../../domain/posts/post-stamp.ts'
@@ -30,26 +31,33 @@ export type PhoneCard = {
   readonly card: Html
 }
 
+type PhoneCardAbout = {
+  readonly page: Page
+  readonly timeZone: string
+  readonly ask: PhoneAsk | undefined
+}
+
 /** A Post on the Phone page, which updates it piece by piece: each card has the same four. */
-export function phoneCard(call: PersonCall, page: Page, post: Post, ask: PhoneAsk | undefined): PhoneCard {
-  const { service, url } = call
+export function phoneCard(call: PersonCall, post: Post, { page, timeZone, ask }: PhoneCardAbout): PhoneCard {
+  const { service } = call
   const { store } = service
   const name = store.find(pipelines, { id: post.pipelineId })?.name ?? ''
   const version = post.state === 'unclaimed' ? undefined : latestVersion(store, post.id)
   const waiting = post.state === 'needs_approval' ? version : undefined
   // In every state: whatever becomes of a Post meanwhile, the person is told what of it they have not seen.
-  const seen = version ? postStamp(service, post, version) : ''
-  // The phone's own, as far as it says which that is.
-  const timeZone = normalizeTimeZone(url.searchParams.get('zone')) ?? page.timeZone
+  const stamp = version ? postStamp(service, post, version) : ''
+  // Each approval of a Clip moves the others on, which their cards say anyway.
+  const said = post.clip ? stampWithout(stamp, ['times']) : stamp
+  const seen = withoutOwnChanges(store, post.id, call.person.id, said)
   const { at, label } = timeOf(service, post, timeZone)
   const card = html`<article data-post="${post.id}" data-version="${String(version?.number ?? '')}" data-seen="${seen}">
     <header><h2><bdi>${name}</bdi></h2>${watched(html`<bdi>${page.name}</bdi> · ${label}`, at)}</header>
-    ${version ? madeOnPhone(service, post, version, seen, timeZone) : html`<div></div><div></div>`}
+    ${version ? madeOnPhone(service, post, version, said, timeZone) : html`<div></div><div></div>`}
     <footer>
       ${refusalNote('unanswered', t('Vellora did not answer, so this press did not count. Press again in a moment.'))}
       ${refusalNote('unknown', t('Vellora did not answer, so this page does not know yet whether this press counted. It asks again.'))}
       ${refusalNote('disk_full', t("Vellora's online service has no room left on its disk. Try again later."))}
-      ${waiting ? approvalOnPhone(service, post, waiting, seen) : nextStep(call, post, ask)}
+      ${waiting ? approvalOnPhone(service, post, waiting, stamp) : nextStep(call, post, ask)}
     </footer>
   </article>`
   return { at, card }

@@ -68,7 +68,7 @@ async function read() {
   const onScreen = cardsToKeep()
   isBack = false
   const zone = encodeURIComponent(Intl.DateTimeFormat().resolvedOptions().timeZone)
-  const path = `/phone/posts?zone=${zone}&onScreen=${onScreen}`
+  const path = `/phone/posts?zone=${zone}&page=${list.dataset.page}&onScreen=${onScreen}`
   const answer = localStorage.getItem(TOKEN) === null ? undefined : await ask(path)
   const isSignedOut = !answer || answer.status === 401
   if (!isSignedOut && !answer.ok) throw new Error(`The service answered ${answer.status}.`)

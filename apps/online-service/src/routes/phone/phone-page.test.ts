@@ -1,0 +1,52 @@
+import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
+import { expect, test } from 'vitest'
+import { addChannel } from '../../domain/channels.ts'
+import { members } from '../../domain/pages.ts'
+import { addVersion } from '../../domain/posts/post-versions.ts'
+import { posts } from '../../domain/posts/posts.ts'
+import { livePipeline, TEST_VERSION } from '../../fixtures/test-pipelines.ts'
+import { testService } from '../../fixtures/test-service.ts'
+
+test('a page that stayed open over an update opens itself anew, and no other does', async () => {
+  const { ask, join } = await testService()
+  const noa = join('noa')
+  const version = /data-page="(\w+)"/.exec(String((await ask('GET', '/phone')).body))?.[1]
+  const read = async (page: string) => (await ask('GET', `/phone/posts?zone=UTC${page}&onScreen=`, noa)).body
+  expect(await read('')).toContain('http-equiv="refresh"')
+  expect(await read(`&page=${version}`)).not.toContain('refresh')
+})
+
+test("a card warns of a colleague's change alone, and names each Channel with its time", async () => {
+  const { service, ask, join, makePage, passTime } = await testService()
+  const [noa, amir] = [join('noa'), join('amir')]
+  const pageId = await makePage(noa, 'Hollow Bakery')
+  const joinedAt = new Date().toISOString()
+  service.store.insert(members, { pageId, personId: amir.id, access: 'editor', joinedAt })
+  const [instagram, facebook] = (['instagram', 'facebook'] as const).map(
+    platform => addChannel(service, { pageId, platform, name: 'hollow' }).id,
+  )
+  const channelIds = [instagram ?? '', facebook ?? '']
+  const [post] = livePipeline(service, pageId, { channelIds }).posts
+  if (!post) throw new Error('The Pipeline has a Post.')
+  addVersion(service, { ...post, state: 'creating' }, TEST_VERSION, { cover: null, reel: null })
+  const list = async () => String((await ask('GET', '/phone/posts', noa)).body)
+  const watched = async () => /data-seen="([^"]+)"/.exec(await list())?.[1]
+  const postpone = async ({ token }: typeof noa, days: number) => {
+    const publishAt = new Date(Date.parse(post.slotAt) + days * DAY_MS).toISOString()
+    const json = { channels: [{ channelId: facebook, publishAt }] }
+    const { status } = await ask('POST', `/pages/${pageId}/posts/${post.id}/channels`, { token, json })
+    expect(status).toBe(200)
+  }
+
+  const before = await watched()
+  await postpone(noa, 1)
+  expect(await watched()).toBe(before)
+  await postpone(amir, 2)
+  expect(await watched()).not.toBe(before)
+
+  passTime(Date.parse(post.slotAt) - service.now())
+  const late = /right away, on:<\/p><ul>(.*?)<\/ul>/.exec(await list())?.[1]
+  expect(late).toContain('Instagram')
+  expect(late).not.toContain('Facebook')
+  expect(service.store.find(posts, { id: post.id })?.state).toBe('needs_approval')
+})
