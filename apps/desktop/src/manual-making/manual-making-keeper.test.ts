@@ -342,12 +342,13 @@ test('a step that fails is reported and not tried again by itself; Try again tak
   const retryStep = vi
     .fn(async () => {})
     .mockRejectedValueOnce(new LibraryCacheError('Its Slot came.', false))
-  const { keeper, session, openAndOk, instead, ran, fail } = await byHand({ retryStep })
+  const { keeper, source, session, openAndOk, instead, ran, fail } = await byHand({ retryStep })
   instead.set('idea', () => Promise.reject(new PermanentStepFailure('No flour.')))
   expect((await openAndOk()).view.next).toMatchObject({ error: 'Making stopped at idea: No flour.' })
   expect([ran, fail.mock.calls.length]).toEqual([['idea'], 1])
 
   instead.clear()
+  vi.spyOn(source, 'read').mockRejectedValueOnce(new LibraryCacheError('It Failed.', false))
   await keeper.tryAgain()
   await keeper.whenIdle()
   expect([(await session()).view.next, ran]).toMatchObject([{ error: 'Its Slot came.' }, ['idea']])
@@ -358,6 +359,17 @@ test('a step that fails is reported and not tried again by itself; Try again tak
     ['idea', 'idea'],
     2,
   ])
+})
+
+test('a step goes on after Retry step was pressed elsewhere, which leaves nothing to take out of Failed', async () => {
+  const retryStep = () =>
+    Promise.reject(new LibraryCacheError('This Post is already being made again.', false))
+  const { keeper, session, openAndOk, instead } = await byHand({ retryStep })
+  instead.set('idea', () => Promise.reject(new PermanentStepFailure('No flour.')))
+  await openAndOk()
+  instead.clear()
+  await keeper.tryAgain()
+  expect((await session()).view.next.kind).toBe('judge')
 })
 
 test("an AI's usage limit is told whole in Hebrew", async () => {

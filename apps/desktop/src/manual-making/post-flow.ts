@@ -168,8 +168,16 @@ export function createPostFlow(deps: PostFlowDeps): PostFlow {
     const { pageId, postId } = post.opened.post
     if (!post.failedBy) return
     const orderAgain = post.failedBy === 'may_have_charged' && paid !== undefined
-    await deps.retryStep(pageId, postId, { orderAgain })
-    if (orderAgain) post.opened = await deps.source.read(postId)
+    const readAgain = async () => {
+      post.opened = await deps.source.read(postId)
+    }
+    try {
+      await deps.retryStep(pageId, postId, { orderAgain })
+      if (orderAgain) await readAgain()
+    } catch (error) {
+      // A Failed Post can't be read. One that can was taken out of it elsewhere, by a Retry step there.
+      await readAgain().catch(() => Promise.reject(error))
+    }
     post.failedBy = undefined
   }
 
