@@ -2,6 +2,7 @@ import { addDays, clockInZone, DAY_MS, weekdayOf } from '@vellora/records/core/c
 import { t, tn } from '@vellora/records/core/words.ts'
 import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
 import { weekLineWords } from '@vellora/records/stats/weekly-summary.ts'
+import { eachAlone } from '../base/each-alone.ts'
 import type { Service } from '../base/service-context.ts'
 import { mailTo } from './notifications.ts'
 import { membersWith, type Page, pages } from './pages.ts'
@@ -20,11 +21,13 @@ type Reported = { readonly pipeline: OnAutopilot; readonly line: string; readonl
 export function passAutopilotReports(service: Service): void {
   const { store, now } = service
   const on = store.list(pipelines, { state: 'live', deletedAt: null }).filter(isOnAutopilot)
-  for (const [pageId, ofPage] of Map.groupBy(on, pipeline => pipeline.pageId)) {
-    const page = store.find(pages, { id: pageId })
-    const due = page ? ofPage.filter(({ autopilotOn }) => isReportDue(autopilotOn, now(), page.timeZone)) : []
-    if (page && due.length > 0) store.transaction(() => report(service, page, due))
-  }
+  const byPage = Map.groupBy(on, ({ pageId }) => pageId)
+  const theirPages = [...byPage.keys()].flatMap(id => store.find(pages, { id }) ?? [])
+  eachAlone(theirPages, page => {
+    const ofPage = byPage.get(page.id) ?? []
+    const due = ofPage.filter(({ autopilotOn }) => isReportDue(autopilotOn, now(), page.timeZone))
+    if (due.length > 0) store.transaction(() => report(service, page, due))
+  })
 }
 
 /** An outage delays a report, and does not swallow it. */

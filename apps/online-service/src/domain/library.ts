@@ -13,6 +13,7 @@ import type { PipelineLink } from '@vellora/records/library/library-use.ts'
 import { assetsForPipeline } from '@vellora/records/library/pipeline-assets.ts'
 import { canResumeUpload } from '@vellora/records/library/upload.ts'
 import { json, narrowed, oneOf, type RowOf, type Store, table } from '../base/database.ts'
+import { eachAlone } from '../base/each-alone.ts'
 import type { Service } from '../base/service-context.ts'
 import { pipelinesOf } from './pipelines.ts'
 import { posts } from './posts/posts.ts'
@@ -169,10 +170,10 @@ export function assetUploadName(assetId: string): string {
 
 /** Frees the room and the Folders held by uploads that are too old to be picked up again. */
 export function dropStaleReservations(service: Service): void {
-  for (const asset of service.store.list(assets, { fileId: null })) {
+  eachAlone(service.store.list(assets, { fileId: null }), asset => {
     if (!canResumeUpload(asset.addedAt, service.now()))
       service.store.transaction(() => dropAsset(service, asset))
-  }
+  })
 }
 
 /** In the order of `assetsOf`. */
@@ -223,7 +224,7 @@ export function graceEndsAt(overSince: string): string {
 /** A Library that holds too much for too long loses its oldest files, but none that a Post under way may need. */
 export function passLibraryRooms(service: Service): void {
   const { store, live, now } = service
-  for (const { pageId, maxBytes, overSince } of store.list(libraryRooms, {})) {
+  eachAlone(store.list(libraryRooms, {}), ({ pageId, maxBytes, overSince }) => {
     const isOver = usedBytes(store, pageId) > maxBytes
     if (isOver !== (overSince !== null)) {
       store.change(libraryRooms, { pageId }, { overSince: isOver ? new Date(now()).toISOString() : null })
@@ -232,7 +233,7 @@ export function passLibraryRooms(service: Service): void {
       store.transaction(() => dropOldest(service, pageId, maxBytes))
       live.changed(pageId, 'library')
     }
-  }
+  })
 }
 
 function dropOldest(service: Service, pageId: string, maxBytes: number): void {

@@ -161,7 +161,8 @@ export function settle(
 /** What these Notifications ask came to nothing, so nobody is named for it. */
 export function dropNews(
   { store, live }: Service,
-  what: { readonly pageId: string; readonly event?: NotificationEvent; readonly about: string },
+  what: Pick<NotificationRow, 'pageId'> &
+    Partial<Pick<NotificationRow, 'event' | 'settled'>> & { readonly about: string },
 ): void {
   if (store.remove(notifications, what) > 0) live.changed(what.pageId, 'notifications')
 }

@@ -5,6 +5,7 @@ import { dayInZone, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { isPostFolderPath } from '@vellora/records/recipes/post-folder-paths.ts'
 import { GROK_DONE_FILE } from '@vellora/records/steps/tools/grok-plates.ts'
 import { writeWhole } from '../base/data-folder.ts'
+import { eachAlone } from '../base/each-alone.ts'
 import type { Service } from '../base/service-context.ts'
 import { pages } from './pages.ts'
 import { movePost } from './posts/post-moves.ts'
@@ -68,11 +69,11 @@ export function platesDueAt({ store }: Pick<Service, 'store'>, post: Post): stri
 
 /** Wakes the Posts whose plates are there, and those that have waited long enough. */
 export function passPlates(service: Service): void {
-  for (const post of service.store.list(posts, { state: 'waiting_for_grok_plates' })) {
+  eachAlone(service.store.list(posts, { state: 'waiting_for_grok_plates' }), post => {
     const { plates, wait } = post
     const dueAt = platesDueAt(service, post)
-    if (!plates || !wait || dueAt === undefined) continue
+    if (!plates || !wait || dueAt === undefined) return
     const isDone = platesFile(service, plates.via, `${plates.request}/${GROK_DONE_FILE}`) !== undefined
     if (isDone || Date.parse(dueAt) <= service.now()) movePost(service, post, wait.back)
-  }
+  })
 }

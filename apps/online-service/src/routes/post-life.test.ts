@@ -10,7 +10,7 @@ import type { Service } from '../base/service-context.ts'
 import { disconnectChannel } from '../domain/channel-disconnect.ts'
 import { type ACCOUNT_WAYS, addChannel, channels, xAllowances } from '../domain/channels.ts'
 import { notifications } from '../domain/notifications.ts'
-import { members } from '../domain/pages.ts'
+import { members, pages } from '../domain/pages.ts'
 import { computers } from '../domain/people/sessions.ts'
 import { saveLooks } from '../domain/pipeline-looks.ts'
 import { pipelines } from '../domain/pipelines.ts'
@@ -139,22 +139,12 @@ test.each<[PostState, PostState, number]>([
   )
 })
 
-test.each<[string, PostState, NotificationEvent, Partial<Post>, PostState]>([
-  ['AI usage', 'waiting_for_ai_usage', 'waiting_for_ai_usage', {}, 'creating'],
-  ['credits', 'waiting_for_tool_credits', 'waiting_for_tool_credits', {}, 'creating'],
-  [
-    'credits that a look found',
-    'waiting_for_tool_credits',
-    'waiting_for_tool_credits',
-    {
-      state: 'creating',
-      wait: { back: 'creating', look: { state: 'waiting_for_tool_credits', since: '', at: '' } },
-    },
-    'needs_approval',
-  ],
-  ['a sign-in', 'waiting_for_tool_sign_in', 'tool_account_sign_in_expired', {}, 'creating'],
+test.each<[string, PostState, NotificationEvent]>([
+  ['AI usage', 'waiting_for_ai_usage', 'waiting_for_ai_usage'],
+  ['credits', 'waiting_for_tool_credits', 'waiting_for_tool_credits'],
+  ['a sign-in', 'waiting_for_tool_sign_in', 'tool_account_sign_in_expired'],
 ])('the bell tells that a Post waits for %s until it goes on, and keeps why one expired', async (...row) => {
-  const [, pause, event, then, to] = row
+  const [, pause, event] = row
   const { service, pageId, noa } = await bakery()
   const [first, late] = livePipeline(service, pageId).posts.map(post =>
     movePost(service, { ...post, state: 'creating', makerId: noa.id }, pause),
@@ -162,7 +152,7 @@ test.each<[string, PostState, NotificationEvent, Partial<Post>, PostState]>([
   if (!first || !late) return expect.unreachable()
   const told = () => service.store.list(notifications, { event }).map(({ about }) => about)
   expect(told()).toContain(first.id)
-  movePost(service, { ...first, ...then }, to)
+  movePost(service, first, 'creating')
   expect(told()).not.toContain(first.id)
   movePost(service, late, 'expired')
   expect(told()).toContain(late.id)
@@ -250,6 +240,72 @@ test('a Channel with a later time that came many hours ago waits until somebody 
   expect(statesAfter(8 * HOUR_MS)).toEqual(['published', 'failed'])
   expect((await ask('POST', `/pages/${pageId}/posts/${id}/publishing/retry`, noa)).status).toBe(200)
   expect(statesAfter(0)).toEqual(['published', 'published'])
+})
+
+test('somebody hears of a Channel that failed while another is days ahead, and may try it again', async () => {
+  const { service, pageId, noa, ask, passTime } = await bakery()
+  const [tonight, later] = ['one', 'two'].map(name =>
+    addChannel(service, { pageId, platform: 'facebook', name }),
+  )
+  const channelIds = [tonight?.id ?? '', later?.id ?? '']
+  const [post] = livePipeline(service, pageId, { channelIds }).posts
+  const id = post?.id ?? ''
+  const publishAt = new Date(Date.parse(post?.slotAt ?? '') + 2 * DAY_MS).toISOString()
+  service.store.change(postChannels, { postId: id, channelId: channelIds[1] ?? '' }, { publishAt })
+  service.store.change(posts, { id }, { state: 'publishing' })
+  const statesAfter = (ms: number) => {
+    passTime(ms)
+    for (let turn = 0; turn < 2; turn += 1) letTimePass(service)
+    return service.store.list(postChannels, { postId: id }, 'publishAt').map(({ state }) => state)
+  }
+  const told = () =>
+    service.store
+      .list(notifications, { event: 'post_failed' })
+      .map(({ detail, settled }) => [detail, settled])
+  const retry = () => ask('POST', `/pages/${pageId}/posts/${id}/publishing/retry`, noa)
+  const missed = 'Its time passed while the online service was away.'
+  expect(await retry()).toMatchObject({ status: 409, body: { error: 'not_failed' } })
+  expect(statesAfter(untilSlot(service, post) + 9 * HOUR_MS)).toEqual(['failed', 'waiting'])
+  expect(told()).toEqual([[missed, false]])
+  expect(await retry()).toMatchObject({ status: 200, body: { channels: [channelIds[0]] } })
+  expect(statesAfter(0)).toEqual(['published', 'waiting'])
+  expect(told()).toEqual([[missed, true]])
+})
+
+test('what was made by hand and could not go out for many hours waits for a press, and holds up no other', async () => {
+  const { service, pageId, noa, ask } = await bakery()
+  const { id: channelId } = addChannel(service, { pageId, platform: 'facebook', name: 'hollow' })
+  const made = livePipeline(service, pageId, { channelIds: [channelId], autonomy: 'manual' }).posts
+  const ago = (ms: number) => new Date(service.now() - ms).toISOString()
+  for (const [place, slotAt] of [ago(7 * HOUR_MS), ago(MINUTE_MS)].entries()) {
+    service.store.change(
+      posts,
+      { id: made[place]?.id ?? '' },
+      { state: 'scheduled', slotAt, since: ago(DAY_MS) },
+    )
+  }
+  const statesAfterTurns = () => {
+    for (let turn = 0; turn < 3; turn += 1) letTimePass(service)
+    return made.slice(0, 2).map(({ id }) => service.store.find(posts, { id })?.state)
+  }
+  expect(statesAfterTurns()).toEqual(['failed', 'published'])
+  expect(await ask('POST', `/pages/${pageId}/posts/${made[0]?.id}/publishing/retry`, noa)).toMatchObject({
+    status: 200,
+  })
+  expect(statesAfterTurns()).toEqual(['published', 'published'])
+})
+
+test('a Page that the service stumbles over keeps no other from its turn, and the log names what it was', async () => {
+  const { service, pageId, noa, makePage, passTime } = await bakery()
+  const broken = livePipeline(service, pageId).pipeline
+  const { pipeline } = livePipeline(service, await makePage(noa, 'Hollow Market'))
+  service.store.change(pages, { id: pageId }, { timeZone: 'Nowhere' })
+  const log = vi.spyOn(console, 'error').mockReturnValue()
+  passTime(DAY_MS)
+  letTimePass(service)
+  expect(log).toHaveBeenCalledWith(broken.id, expect.any(RangeError))
+  log.mockRestore()
+  expect(service.store.count(posts, { pipelineId: pipeline.id })).toBe(4)
 })
 
 test('a Post whose Channels were all disconnected goes out where one is connected again', async () => {
@@ -585,44 +641,56 @@ test("Members are told when a Maker's Computer goes offline, and when it is back
   expect(changesAfter(0)).toEqual([[pageId, 'posts']])
 })
 
-test('a Post that waits for money is tried again after a while, and its Maker is told once', async () => {
-  const { service, ask, pageId, noa, passTime } = await bakery()
-  const { token, computerId } = noa
-  const [, post] = livePipeline(service, pageId).posts
-  const id = post?.id ?? ''
-  const press = (path: string, json: object = {}) =>
-    ask('POST', `/pages/${pageId}/posts/${id}/${path}`, { token, json })
-  const stateNow = () => service.store.find(posts, { id })?.state
-  const stateAfter = (minutes: number) => {
-    passTime(minutes * MINUTE_MS)
-    service.store.change(computers, { id: computerId }, { lastSeenAt: new Date(service.now()).toISOString() })
-    letTimePass(service)
-    return stateNow()
-  }
-  const asks = () => service.store.list(notifications, { event: 'waiting_for_cost_approval' })
-  const wait = { tool: 'elevenlabs', step: 'Voice', what: 'the voice', why: 'Dear.', balance: null }
-  const needs = (extra: number, oks = 0) =>
-    press('cost-approval/waits', {
-      wait: { ...wait, extra, spent: 0, approved: 10, newTotal: 10 + extra },
-      oks,
-    })
-
-  await press('pick-up')
+test('a Post that waits for money asks until it is answered, also while it is tried again', async () => {
+  const { press, needs, isTriedAfter, stateNow, told } = await waitingPost()
+  const asks = () => told('waiting_for_cost_approval')
   await needs(20)
-  expect([stateAfter(4), stateAfter(1)]).toEqual(['waiting_for_cost_approval', 'creating'])
-  await needs(20)
-  expect([stateNow(), stateAfter(4), asks().length]).toEqual([
+  expect([await isTriedAfter(4), await isTriedAfter(1), stateNow()]).toEqual([
+    false,
+    true,
     'waiting_for_cost_approval',
-    'waiting_for_cost_approval',
-    1,
   ])
-  // A press in the middle of a look counts as at any time.
-  expect(stateAfter(1)).toBe('creating')
+  // The Computer finds the same price.
+  await needs(20)
+  expect([await isTriedAfter(4), asks().length]).toEqual([false, 1])
+  expect([await isTriedAfter(1), stateNow()]).toEqual([true, 'waiting_for_cost_approval'])
   const ok = await press('cost-approval/ok', { tool: 'elevenlabs', extra: 20 })
   expect([ok.body, asks()[0]?.settled]).toMatchObject([{ state: 'creating' }, true])
   expect((await needs(5, 0)).status).toBe(409)
   await needs(5, 1)
   expect([stateNow(), asks().length]).toEqual(['waiting_for_cost_approval', 2])
+  // Another price is another question.
+  await isTriedAfter(5)
+  await needs(7, 1)
+  expect([stateNow(), asks().map(({ settled }) => settled)]).toEqual(['waiting_for_cost_approval', [false]])
+})
+
+test('a Post leaves its wait for credits once a try got further, and waits anew for another tool', async () => {
+  const { ask, noa, id, press, isTriedAfter, stateNow, told } = await waitingPost()
+  const lacks = (tool: string) =>
+    press('making/pause', { kind: 'credits', tool, step: { id: 'plates', name: 'Plates' } })
+  const save = (result: object) =>
+    ask('PUT', `/posts/${id}/versions/1/steps/plates`, {
+      ...noa,
+      json: { position: 1, attempts: 1, ...result },
+    })
+  const job = { tool: 'higgsfield', ids: { job: 'a' }, credits: 4 }
+  const stopped = { state: 'failed', error: 'No credits.' }
+  const ordering = { tool: 'higgsfield' }
+
+  await save({ ...stopped, orders: { jobs: [job] } })
+  await lacks('higgsfield')
+  expect(await isTriedAfter(5)).toBe(true)
+  expect(await save({ ...stopped, orders: { jobs: [job], ordering } })).toMatchObject({ status: 200 })
+  expect(stateNow()).toBe('waiting_for_tool_credits')
+  await save({ ...stopped, orders: { jobs: [job, { ...job, ids: { job: 'b' } }] } })
+  expect([stateNow(), told('waiting_for_tool_credits').length]).toEqual(['creating', 0])
+  await lacks('higgsfield')
+  const [first] = told('waiting_for_tool_credits')
+  expect(await isTriedAfter(5)).toBe(true)
+  await lacks('heygen')
+  const [second, ...others] = told('waiting_for_tool_credits')
+  expect([stateNow(), second?.id === first?.id, others]).toEqual(['waiting_for_tool_credits', false, []])
 })
 
 test('what nobody can see or carry on any more leaves the disk', async () => {
@@ -662,6 +730,35 @@ async function bakery() {
   const online = await testService()
   const noa = online.join('noa')
   return { ...online, noa, pageId: await online.makePage(noa, 'Hollow Bakery') }
+}
+
+/** A Post that its Maker's Computer makes, which may find that it costs more. */
+async function waitingPost() {
+  const { service, ask, pageId, noa, passTime } = await bakery()
+  const id = livePipeline(service, pageId).posts[1]?.id ?? ''
+  const press = (path: string, json: object = {}) =>
+    ask('POST', `/pages/${pageId}/posts/${id}/${path}`, { ...noa, json })
+  await press('pick-up')
+  const wait = { tool: 'elevenlabs', step: 'Voice', what: 'the voice', why: 'Dear.', balance: null }
+  return {
+    ...{ ask, noa, id, press },
+    needs: (extra: number, oks = 0) =>
+      press('cost-approval/waits', {
+        wait: { ...wait, extra, spent: 0, approved: 10, newTotal: 10 + extra },
+        oks,
+      }),
+    /** Whether its Computer is to try it then. */
+    async isTriedAfter(minutes: number) {
+      passTime(minutes * MINUTE_MS)
+      const lastSeenAt = new Date(service.now()).toISOString()
+      service.store.change(computers, { id: noa.computerId }, { lastSeenAt })
+      letTimePass(service)
+      const { body } = await ask('GET', '/computer/making', noa)
+      return recordsIn(fieldsOf(body).posts).some(({ postId }) => postId === id)
+    },
+    stateNow: () => service.store.find(posts, { id })?.state,
+    told: (event: NotificationEvent) => service.store.list(notifications, { event }),
+  }
 }
 
 function letTimePass(service: Service): void {

@@ -26,6 +26,7 @@ import {
   SENT_POSTS,
   STEP_COMPUTERS,
   STEP_ORDERS,
+  TRIED_IN_THEIR_WAIT,
 } from '../domain/posts/post-tables.ts'
 import { posts } from '../domain/posts/posts.ts'
 import { passPublishing } from '../domain/posts/publishing.ts'
@@ -53,6 +54,7 @@ export const postLifeArea: Area = {
       POSTS_BY_FILE,
       FORMER_NAMES,
       POSTS_BY_TIME,
+      TRIED_IN_THEIR_WAIT,
     ],
   },
   timePasses(service) {

@@ -4,6 +4,7 @@ import { workingFilesAreDue } from '@vellora/records/making/working-files.ts'
 import { nextMoments } from '@vellora/records/pipelines/cadence/slots.ts'
 import { EXPIRING_POST_STATES } from '@vellora/records/posts/post-slot.ts'
 import type { Store } from '../../base/database.ts'
+import { eachAlone } from '../../base/each-alone.ts'
 import type { Service } from '../../base/service-context.ts'
 import { notifications } from '../notifications.ts'
 import { membersWith } from '../pages.ts'
@@ -35,15 +36,15 @@ const WAITING_FOR_A_TIME = `
 export function passExpiry(service: Service): void {
   const { store } = service
   for (const state of EXPIRING_POST_STATES) {
-    for (const post of store.list(posts, { state, trial: false })) {
+    eachAlone(store.list(posts, { state, trial: false }), post => {
       if (!isRemade(post) && timeCame(service, post)) expire(service, post)
       else if (state === 'unclaimed' && post.autonomy !== 'autopilot')
         store.transaction(() => remind(service, post))
-    }
+    })
   }
-  for (const post of store.select(posts, WAITING_FOR_A_TIME)) {
+  eachAlone(store.select(posts, WAITING_FOR_A_TIME), post => {
     if (isOvertaken(service, post)) movePost(service, post, 'expired')
-  }
+  })
   dropOldStepFiles(service)
   dropDeletedFiles(service)
 }
@@ -96,14 +97,16 @@ function dropOldStepFiles(service: Service): void {
     // What a failed remake would change can still be kept, and made again later.
     return workingFilesAreDue(since, now()) && !(failure && isRemade(post))
   }
-  for (const { id } of store.select(posts, sql).filter(isOver))
-    store.transaction(() => dropStepFiles(service, { postId: id }))
+  eachAlone(store.select(posts, sql).filter(isOver), ({ id }) =>
+    store.transaction(() => dropStepFiles(service, { postId: id })),
+  )
 }
 
 /** A deleted Post never comes back. What still names it shows its cover. */
 function dropDeletedFiles(service: Service): void {
   const { store, now } = service
   const before = new Date(now() - DELETED_KEPT_MS).toISOString()
-  for (const file of store.select(versionFiles, FILES_OF_DELETED, before, before))
-    store.transaction(() => dropVersionFile(service, file))
+  eachAlone(store.select(versionFiles, FILES_OF_DELETED, before, before), file =>
+    store.transaction(() => dropVersionFile(service, file)),
+  )
 }

@@ -7,7 +7,7 @@ import { postNamedOnSheet } from '@vellora/records/posts/post-own-name.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
 import type { Store } from '../../base/database.ts'
 import type { Service } from '../../base/service-context.ts'
-import { dropNews, type News, notify, settle } from '../notifications.ts'
+import { dropNews, type News, notifications, notify, settle } from '../notifications.ts'
 import { membersWith } from '../pages.ts'
 import { pipelines } from '../pipelines.ts'
 import { outcomeOn } from './post-places.ts'
@@ -56,9 +56,16 @@ export function notifyOfPost(
   notify(service, { pageId: post.pageId, post: postSubject(service.store, post), ...news })
 }
 
+/** A Post isn't Failed while another of its Channels is still ahead, and that may be days away. */
+export function notifyOfFailedChannel(service: Service, post: Post): void {
+  const { store } = service
+  const isTold = store.count(notifications, { event: 'post_failed', about: post.id, settled: false }) > 0
+  if (!isTold) notifyOfPost(service, post, failureNews(store, post))
+}
+
 /** The bell follows a Post from one state to the next; `by` is the person who moved it. */
 export function notifyOfMove(service: Service, before: Post, post: Post, by: string | undefined): void {
-  const left = before.wait?.look?.state ?? before.state
+  const left = before.state
   const isDone = post.deleted !== null || DONE_BY[left]?.includes(post.state)
   for (const event of ASKED_IN[left] ?? []) {
     const asked = { pageId: post.pageId, event, about: post.id }
@@ -68,6 +75,8 @@ export function notifyOfMove(service: Service, before: Post, post: Post, by: str
   const pause = PAUSED_IN[left]
   if (pause && post.state !== 'expired')
     dropNews(service, { pageId: post.pageId, event: pause, about: post.id })
+  if (left === 'publishing')
+    dropNews(service, { pageId: post.pageId, event: 'post_failed', about: post.id, settled: false })
   // What the Maker was told of a remake is done with once it is back.
   if (post.state === 'needs_approval' || post.deleted) {
     const told = { pageId: post.pageId, event: 'post_sent_back', about: post.id } as const
@@ -92,10 +101,8 @@ function newsOf(store: Store, before: Post, post: Post, by: string | undefined):
     case 'expired':
       if (post.deleted) return undefined
       return { event: 'post_expired', to: editors, ...(post.clip && { detail: CLIP_EXPIRED_LINE }) }
-    case 'failed': {
-      const to = [...maker, ...membersWith(store, post.pageId, 'manager')]
-      return { event: 'post_failed', to, ...failureDetail(store, post) }
-    }
+    case 'failed':
+      return failureNews(store, post)
     case 'published':
       return { event: 'post_published', to: editors }
     case 'waiting_for_ai_usage':
@@ -118,6 +125,12 @@ function approvalNews(store: Store, { id, heldBack, clip }: Post): Omit<PostNews
   if (note === null) return { event: 'autopilot_post_held' }
   const failed = latestVersion(store, id)?.checks?.find(({ reason }) => reason === note)
   return { event: 'autopilot_post_held', detail: note, ...(failed?.he && { detailHe: failed.he }) }
+}
+
+function failureNews(store: Store, post: Post): PostNews {
+  const maker = post.makerId === null ? [] : [post.makerId]
+  const to = [...maker, ...membersWith(store, post.pageId, 'manager')]
+  return { event: 'post_failed', to, ...failureDetail(store, post) }
 }
 
 function failureDetail(store: Store, { id, failure }: Post): Pick<News, 'detail' | 'detailHe'> {

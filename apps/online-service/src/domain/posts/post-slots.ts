@@ -3,6 +3,7 @@ import { SLOTS_KEPT_FILLED, slotsNoLongerMade } from '@vellora/records/pipelines
 import { type ChannelSlot, nextChannelSlots } from '@vellora/records/pipelines/cadence/slots.ts'
 import { isPastEndDate } from '@vellora/records/pipelines/end-date.ts'
 import type { Store } from '../../base/database.ts'
+import { eachAlone } from '../../base/each-alone.ts'
 import type { Service } from '../../base/service-context.ts'
 import { type Pipeline, pipelines, slotPlanOf } from '../pipelines.ts'
 import { followPipeline, removePost } from './not-begun.ts'
@@ -45,7 +46,7 @@ export function syncSlots(service: Service, pipelineId: string, before?: Pipelin
 /** As time passes: the Slots that came near are filled, and a Pipeline past its last day ends. */
 export function passSlots(service: Service): void {
   const { store, live, now } = service
-  for (const pipeline of store.list(pipelines, { state: 'live' })) {
+  eachAlone(store.list(pipelines, { state: 'live' }), pipeline => {
     const { pageTimeZone } = slotPlanOf(store, pipeline)
     if (isPastEndDate(pipeline.endsOn, now(), pageTimeZone)) {
       store.change(pipelines, { id: pipeline.id }, { state: 'ended' })
@@ -53,7 +54,7 @@ export function passSlots(service: Service): void {
       live.changed(pipeline.pageId, 'pipelines')
     } else if (store.transaction(() => fillSlots(service, pipeline)) > 0)
       live.changed(pipeline.pageId, 'posts')
-  }
+  })
 }
 
 /** A new Post that nobody has yet, for a Slot or, with none, for a time of its own. */

@@ -152,3 +152,10 @@ export const POSTS_BY_TIME = `
   CREATE INDEX movedPostsOfPipeline ON posts (pipelineId, publishAt);
   CREATE INDEX ownTimesOnChannels ON postChannels (publishAt) WHERE publishAt IS NOT NULL;
 `
+
+/** A Post that waited for money counted as being made while that was tried again. */
+export const TRIED_IN_THEIR_WAIT = `
+  UPDATE posts
+    SET state = wait ->> '$.look.state', since = wait ->> '$.look.since', wait = json_remove(wait, '$.look')
+    WHERE wait ->> '$.look.state' IS NOT NULL;
+`

@@ -48,12 +48,8 @@ export type PostWait = {
   readonly cost?: CostWait
   /** When it was last tried again without a press. */
   readonly lookedAt?: string
-  /** There while that is done, and the Post is being made: the wait to which it may go back. */
-  readonly look?: {
-    readonly state: 'waiting_for_tool_credits' | 'waiting_for_cost_approval'
-    readonly since: string
-    readonly at: string
-  }
+  /** There while its Computer does that. */
+  readonly triedNow?: true
 }
 
 /** The request that was left for Grok. */
@@ -72,7 +68,7 @@ export type Attribution = { readonly by: string | null; readonly at: string }
 /** `before` are the times that "Post now" took the place of. */
 type Approval = Attribution & { readonly before?: PostTiming }
 
-/** `movePost` of `post-moves.ts` changes a Post's state, and `look-again.ts` does so without a word. */
+/** Only `movePost` of `post-moves.ts` changes a Post's state. */
 export const posts = table('posts', {
   id: 'text',
   pageId: 'text',

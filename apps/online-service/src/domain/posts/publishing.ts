@@ -2,12 +2,14 @@ import { randomUUID } from 'node:crypto'
 import { platformName } from '@vellora/records/channels/channel.ts'
 import { X_LET_GO_TEXT } from '@vellora/records/channels/x-month.ts'
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
+import { eachAlone } from '../../base/each-alone.ts'
 import type { Service } from '../../base/service-context.ts'
 import { type Channel, channels } from '../channels.ts'
 import { notifications, notify } from '../notifications.ts'
 import { membersWith } from '../pages.ts'
 import { audienceOf } from './post-choices.ts'
 import { canMove, movePost } from './post-moves.ts'
+import { notifyOfFailedChannel } from './post-news.ts'
 import { isUntried } from './post-places.ts'
 import { channelGoesOutAt, goesOutAt, timeCame } from './post-times.ts'
 import { type Post, type PostChannelRow, postChannels, posts } from './posts.ts'
@@ -34,19 +36,21 @@ type Change = Partial<Pick<PostChannelRow, 'state' | 'publishedAt' | 'lastError'
 /** Posts go out at their times: each Channel is begun in one turn and done in the next. */
 export function passPublishing(service: Service): void {
   const { store } = service
-  for (const post of store.list(posts, { state: 'scheduled' })) {
-    if (!timeCame(service, post)) continue
+  eachAlone(store.list(posts, { state: 'scheduled' }), post => {
+    if (!timeCame(service, post)) return
     noteMissed(service, post)
-    movePost(service, post, isTooLate(service, post) ? 'needs_approval' : 'publishing')
-  }
-  for (const post of store.list(posts, { state: 'publishing' })) {
+    // What was made by hand waits for no approval, so `beginOn` leaves it to a press.
+    const isAskedAgain = isTooLate(service, post) && canMove(post, 'needs_approval')
+    movePost(service, post, isAskedAgain ? 'needs_approval' : 'publishing')
+  })
+  eachAlone(store.list(posts, { state: 'publishing' }), post => {
     store.transaction(() => {
       noteMissed(service, post)
       for (const row of store.list(postChannels, { postId: post.id, included: true }))
         publishOn(service, post, row)
       settlePublishing(service, post)
     })
-  }
+  })
 }
 
 /** What stood ready before its time, and is only begun so long after it, had nobody to send it out. */
@@ -72,7 +76,12 @@ function wasMissed({ now }: Service, { since }: Post, dueAt: string, lateMs: num
 /** Ends the publishing of a Post once nothing of it is ahead; also after a failed Channel is out of the way. */
 export function settlePublishing(service: Service, post: Post): void {
   const rows = service.store.list(postChannels, { postId: post.id, included: true })
-  if (rows.some(({ state }) => AHEAD.includes(state))) return
+  const ahead = rows.filter(({ state }) => AHEAD.includes(state))
+  if (ahead.length > 0) {
+    const hasFailed = rows.some(({ state }) => state === 'failed')
+    if (hasFailed && ahead.every(row => isForLater(service, post, row))) notifyOfFailedChannel(service, post)
+    return
+  }
   const isOut = rows.some(({ state }) => state === 'published')
   const skipped = rows.filter(({ facts }) => facts.skipReason !== undefined)
   const isMissing =
@@ -83,6 +92,10 @@ export function settlePublishing(service: Service, post: Post): void {
   else if (!isOut && !isMissing) setSkipReason(service, rows.filter(isSkipped), 'login_expired')
   const end = isWhole ? 'published' : 'failed'
   if (canMove(post, end)) movePost(service, post, end)
+}
+
+function isForLater({ now }: Service, post: Post, row: PostChannelRow): boolean {
+  return row.facts.held !== undefined || Date.parse(channelGoesOutAt(post, row)) > now()
 }
 
 function isSkipped({ state }: PostChannelRow): boolean {
@@ -129,8 +142,8 @@ function beginOn(
   if (channel.state === 'login_expired')
     return { state: 'skipped', facts: { ...facts, skipReason: 'login_expired' } }
   const dueAt = channelGoesOutAt(post, row)
-  if (isUntried(row) && !held && wasMissed(service, post, dueAt, TOO_LATE_MS))
-    return { state: 'failed', lastError: MISSED, facts }
+  const wasTooLate = facts.missedAt === dueAt && service.now() - Date.parse(dueAt) >= TOO_LATE_MS
+  if (isUntried(row) && !held && wasTooLate) return { state: 'failed', lastError: MISSED, facts }
   if (channel.platform === 'x') {
     const { used, of, until } = xMonth(service, post.pageId)
     const isFull = of !== null && used >= of

@@ -9,6 +9,7 @@ import {
 } from '@vellora/records/core/calendar-days.ts'
 import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
 import { formatCount } from '@vellora/records/stats/stats-headline.ts'
+import { eachAlone } from '../../base/each-alone.ts'
 import type { Service } from '../../base/service-context.ts'
 import { timeZoneOfPerson } from '../computer-reports.ts'
 import { notifications, notify } from '../notifications.ts'
@@ -34,10 +35,10 @@ export function passWeeklySummaries(service: Service): void {
   const { store, now } = service
   if ((now() - FIRST_OPEN_MS) % (7 * DAY_MS) >= OPEN_FOR_MS) return
   for (const { id: pageId, timeZone } of store.list(pages, {})) {
-    for (const { personId, joinedAt } of store.list(members, { pageId })) {
+    eachAlone(store.list(members, { pageId }), ({ personId, joinedAt }) => {
       const week = weekToSumUp(now(), timeZoneOfPerson(store, personId) ?? timeZone)
       if (week && joinedAt < week.until) sumUp(service, pageId, personId, week)
-    }
+    })
   }
 }
 

@@ -1,7 +1,9 @@
 import { isMakingState } from '@vellora/records/making/paid/tool-pause.ts'
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import { notFound, refuse } from '../../base/refusal.ts'
+import type { Service } from '../../base/service-context.ts'
 import { makingOff } from '../../domain/people/sessions.ts'
+import { leaveWait } from '../../domain/posts/look-again.ts'
 import { type Post, posts, versionInMaking } from '../../domain/posts/posts.ts'
 import { pageFor } from '../../http/admission.ts'
 import type { PageCall, PersonCall } from '../../http/route.ts'
@@ -24,8 +26,21 @@ export function editorsPost(call: PersonCall | PageCall, postId = call.path('pos
   return post
 }
 
+/** Whether its Computer may be at work on a Post, be it to try again what it waits for. */
+export function isInMaking({ state, wait }: Post): boolean {
+  return isMakingState(state) || wait?.triedNow === true
+}
+
 export function requireMaking(post: Post): void {
-  if (!isMakingState(post.state)) refuse(409, 'not_making', { state: post.state })
+  if (!isInMaking(post)) refuse(409, 'not_making', { state: post.state })
+}
+
+/** The Post of a call that takes its making further. One that was tried again in a wait leaves that. */
+export function postInMaking(service: Service, post: Post) {
+  const { state, wait } = post
+  if (isMakingState(state)) return { ...post, state }
+  if (!wait?.triedNow) refuse(409, 'not_making', { state })
+  return { ...leaveWait(service, post, wait), state: wait.back }
 }
 
 /** The Version in the path, which has to be the one that is being made; what its steps made counts in a wait too. */

@@ -37,8 +37,8 @@ function listMaking({ service, computer, person }: ComputerCall): Answer {
     return access !== undefined && accessAtLeast(access, 'editor')
   })
   const jobs = mine.flatMap(post => {
-    const isListed = LISTED_STATES.includes(post.state) && post.autonomy !== 'manual'
-    return isListed && post.making && !waitsForResume(service, post)
+    const isGoingOn = LISTED_STATES.includes(post.state) || post.wait?.triedNow
+    return isGoingOn && post.autonomy !== 'manual' && post.making && !waitsForResume(service, post)
       ? [makingJob(service, post, post.making)]
       : []
   })
@@ -90,7 +90,7 @@ export function makingJob(service: Service, post: Post, making: Making) {
     pickedUpAt,
     ...(trial ? { trial } : { slotDay: dayInZone(slotAt, page.timeZone) }),
     ...(state === 'waiting_for_ai_usage' && { pausedForAiUsage: true }),
-    ...(pause && !wait?.look && { waiting: { tool: pause.tool, notConnected: pause.notConnected } }),
+    ...(pause && !wait?.triedNow && { waiting: { tool: pause.tool, notConnected: pause.notConnected } }),
     ...facts,
     ...(madeAgain && { typedCaptions: madeAgain.editedCaptions }),
     ...(madeAgain?.words && { lastWords: wordsAsAnswered(madeAgain.words) }),

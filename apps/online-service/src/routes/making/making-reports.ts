@@ -12,7 +12,7 @@ import { readStepBoundary, type StepBoundary } from '@vellora/records/making/ste
 import { readTrialMadeFiles } from '@vellora/records/post-sheet/trial-made-files.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
 import { invalid, refuse, valid } from '../../base/refusal.ts'
-import { backToWait, waitLookedAt } from '../../domain/posts/look-again.ts'
+import { waitAsBefore } from '../../domain/posts/look-again.ts'
 import { changePost, movePost } from '../../domain/posts/post-moves.ts'
 import { notifyOfPost } from '../../domain/posts/post-news.ts'
 import { addTrialVersion } from '../../domain/posts/post-versions.ts'
@@ -27,7 +27,7 @@ import { readSpent } from '../../domain/posts/spent.ts'
 import { withLateAnswer } from '../../domain/posts/step-results.ts'
 import { type Answer, ok } from '../../http/answer.ts'
 import type { Area, PageCall, Route } from '../../http/route.ts'
-import { makersPost, requireMaking } from './maker-calls.ts'
+import { isInMaking, makersPost, postInMaking, requireMaking } from './maker-calls.ts'
 
 /** What a Post's making process says of it. A report of what is so already is taken again. */
 export const makingReportsArea: Area = {
@@ -79,19 +79,19 @@ function carryOn({ service }: PageCall, post: Post): Answer {
 function fail({ service, body }: PageCall, post: Post): Answer {
   const reported = valid(parseMakingFailureReport(body))
   if (post.state === 'failed' && post.failure) return ok()
-  requireMaking(post)
+  const failed = postInMaking(service, post)
   const failure = withLateAnswer(service.store, post, reported)
-  movePost(service, post, 'failed', { failure: { ...failure, at: new Date(service.now()).toISOString() } })
+  movePost(service, failed, 'failed', { failure: { ...failure, at: new Date(service.now()).toISOString() } })
   return ok()
 }
 
-function trialMade({ service, body }: PageCall, post: Post): Answer {
+function trialMade({ service, body }: PageCall, asked: Post): Answer {
   const { version } = fieldsOf(body)
   const files = readTrialMadeFiles(fieldsOf(body).files)
   if (!files) invalid([{ field: 'files', rule: 'invalid' }])
-  if (post.state === 'needs_approval' && latestVersion(service.store, post.id)?.number === version)
+  if (asked.state === 'needs_approval' && latestVersion(service.store, asked.id)?.number === version)
     return ok()
-  requireMaking(post)
+  const post = postInMaking(service, asked)
   if (!post.trial || version !== versionInMaking(service.store, post.id)) {
     refuse(409, 'not_making', { state: post.state })
   }
@@ -104,7 +104,7 @@ function aiUsageWaits(call: PageCall, post: Post): Answer {
 }
 
 function aiUsageOver({ service }: PageCall, post: Post): Answer {
-  if (isMakingState(post.state)) return ok()
+  if (isInMaking(post)) return ok()
   if (post.state === 'waiting_for_ai_usage' && post.wait) {
     movePost(service, post, post.wait.back)
     return ok()
@@ -121,24 +121,26 @@ function costWaits(call: PageCall, post: Post): Answer {
 }
 
 function wait({ service }: PageCall, post: Post, state: PostState, reason: Omit<PostWait, 'back'>): Answer {
-  if (post.state === state) return ok()
-  if (waitLookedAt(post) === state && asksTheSame(post.wait, reason)) {
-    backToWait(service, post, reason)
+  const isKnown = !post.wait?.triedNow || asksTheSame(post.wait, reason)
+  if (post.state === state && isKnown) {
+    waitAsBefore(service, post, reason)
     return ok()
   }
-  if (!isMakingState(post.state)) refuse(409, 'not_making', { state: post.state })
-  movePost(service, post, state, { wait: { back: post.state, ...reason } })
+  const stopped = postInMaking(service, post)
+  movePost(service, stopped, state, { wait: { back: stopped.state, ...reason } })
   return ok()
 }
 
 /** Whether the Maker was told of this wait already. */
-function asksTheSame(before: PostWait | null, { cost }: Partial<PostWait>): boolean {
-  return before?.cost?.tool === cost?.tool && before?.cost?.extra === cost?.extra
+function asksTheSame(before: PostWait, { pause, cost }: Partial<PostWait>): boolean {
+  const isSameTool = before.pause?.tool === pause?.tool && before.cost?.tool === cost?.tool
+  return isSameTool && before.cost?.extra === cost?.extra
 }
 
-function redoWaits(call: PageCall, post: Post): Answer {
+function redoWaits(call: PageCall, asked: Post): Answer {
   const { service, body } = call
   const waits = valid(readRedoWaits(fieldsOf(body).waits))
+  const post = postInMaking(service, asked)
   const version = redoneVersion(call, post)
   service.store.change(
     postVersions,
@@ -151,10 +153,11 @@ function redoWaits(call: PageCall, post: Post): Answer {
   return ok()
 }
 
-function redoNeedsRecipe(call: PageCall, post: Post): Answer {
+function redoNeedsRecipe(call: PageCall, asked: Post): Answer {
   const { service, body } = call
   const why = cleanRecipeChangeWhy(fieldsOf(body).why)
   if (!why.ok) invalid([{ field: 'why', rule: why.rule }])
+  const post = postInMaking(service, asked)
   const { number, redo } = redoneVersion(call, post)
   const recipeChange = { note: redo.note, why: why.value, at: new Date(service.now()).toISOString() }
   service.store.transaction(() => {

@@ -19,7 +19,7 @@ import { changePost, movePost } from '../../domain/posts/post-moves.ts'
 import type { Post } from '../../domain/posts/posts.ts'
 import { type Answer, ok, picture } from '../../http/answer.ts'
 import type { Area, ComputerCall } from '../../http/route.ts'
-import { makersPost, requireMaking } from './maker-calls.ts'
+import { makersPost, postInMaking, requireMaking } from './maker-calls.ts'
 
 /** What klein paints in a day of UTC for nothing, and what a Post may ever have beyond that. */
 const KLEIN = { freeADay: 100, extraForAPost: 20 }
@@ -54,14 +54,13 @@ export const platesArea: Area = {
 function askGrok(call: ComputerCall): Answer {
   const { service, body } = call
   const { post: postId, via, request, content, step } = fieldsOf(body)
-  const post = platesPost(call, postId)
+  const asked = platesPost(call, postId)
   // The repository may hold other Pages' requests, which are nobody else's to write or to collect.
-  const isItsOwn = isGrokRequestName(request) && request.includes(`-${grokPostCode(post.id)}-`)
+  const isItsOwn = isGrokRequestName(request) && request.includes(`-${grokPostCode(asked.id)}-`)
   const isSound = isRepository(via) && isItsOwn && isNotBlank(content)
   if (!isSound || !readReportedStep(step)) invalid([{ field: 'request', rule: 'invalid' }])
-  if (!namesRepository(service, post, via)) refuse(409, 'repo_not_allowed', { state: post.state })
-  const isWaiting = post.state === 'waiting_for_grok_plates'
-  if (!isWaiting) requireMaking(post)
+  if (!namesRepository(service, asked, via)) refuse(409, 'repo_not_allowed', { state: asked.state })
+  const post = asked.state === 'waiting_for_grok_plates' ? asked : postInMaking(service, asked)
   const written = writePlatesRequest(service, via, request, content)
   const { until, isLate } = platesWait(service, post)
   const sentAt = new Date(service.now()).toISOString()

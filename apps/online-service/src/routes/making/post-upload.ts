@@ -32,7 +32,7 @@ import {
 } from '../../domain/posts/posts.ts'
 import { type Answer, ok } from '../../http/answer.ts'
 import type { Area, ComputerCall } from '../../http/route.ts'
-import { makersPost, requireMaking, versionMade } from './maker-calls.ts'
+import { makersPost, postInMaking, versionMade } from './maker-calls.ts'
 
 const VERSION = '/posts/{postId}/versions/{version}'
 const FRAME_MAX_BYTES = 2 * 1024 * 1024
@@ -112,13 +112,13 @@ function takeFrame(call: ComputerCall): Answer {
 /** An upload whose first answer was lost is finished once more, and changes nothing then. */
 function finish(call: ComputerCall): Answer {
   const { service, person, body } = call
-  const post = makersPost(call)
+  const asked = makersPost(call)
   const confirmed = service.store.find(postVersions, {
-    postId: post.id,
+    postId: asked.id,
     number: Number(call.path('version')),
   })
-  if (confirmed) return ok({ state: post.state, confirmedAt: confirmed.createdAt })
-  requireMaking(post)
+  if (confirmed) return ok({ state: asked.state, confirmedAt: confirmed.createdAt })
+  const post = postInMaking(service, asked)
   const sent = { service, person, post, version: versionMade(call, post) }
   if (post.state === 'creating' && timeCame(service, post)) refuse(409, 'slot_came', { state: post.state })
   const facts = valid(readFinishedVersion(body))
@@ -215,12 +215,12 @@ function placeOf<Kind extends FileKind | 'frame'>({ post, version }: Sent, kind:
 /** The Version in the path, which nobody has confirmed yet. */
 function unconfirmed(call: ComputerCall): Sent {
   const { service, person } = call
-  const post = makersPost(call)
+  const asked = makersPost(call)
   const number = Number(call.path('version'))
-  if (service.store.count(postVersions, { postId: post.id, number }) > 0) {
-    refuse(409, 'already_uploaded', { state: post.state })
+  if (service.store.count(postVersions, { postId: asked.id, number }) > 0) {
+    refuse(409, 'already_uploaded', { state: asked.state })
   }
-  requireMaking(post)
+  const post = postInMaking(service, asked)
   return { service, person, post, version: versionMade(call, post) }
 }
 

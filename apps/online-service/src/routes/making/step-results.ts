@@ -3,12 +3,13 @@ import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { readStepOrders } from '@vellora/records/making/step-orders.ts'
 import { readStepResult, type StepResult } from '@vellora/records/making/step-results.ts'
 import { PAST_POSTS_LIMIT } from '@vellora/records/making/step-times.ts'
+import type { RowOf, Store } from '../../base/database.ts'
 import { invalid, refuse, valid } from '../../base/refusal.ts'
 import { pipelineOn } from '../../domain/pipelines.ts'
 import { begin } from '../../domain/posts/not-begun.ts'
 import { dropStepFiles, forgetSteps } from '../../domain/posts/post-files.ts'
 import { changePost } from '../../domain/posts/post-moves.ts'
-import { type Post, posts } from '../../domain/posts/posts.ts'
+import { type Post, posts, type stepOrders } from '../../domain/posts/posts.ts'
 import { dropOthersOrders } from '../../domain/posts/spent-so-far.ts'
 import {
   answerOrder,
@@ -19,7 +20,7 @@ import {
 } from '../../domain/posts/step-results.ts'
 import { type Answer, ok } from '../../http/answer.ts'
 import type { Area, ComputerCall, PageCall, PersonCall } from '../../http/route.ts'
-import { editorsPost, makersPost, versionMade } from './maker-calls.ts'
+import { editorsPost, makersPost, postInMaking, versionMade } from './maker-calls.ts'
 
 const VERSION = '/posts/{postId}/versions/{version}'
 const STEPS = `${VERSION}/steps`
@@ -61,10 +62,27 @@ function saveStep(call: ComputerCall): Answer {
   const savedAt = new Date(service.now()).toISOString()
   const step = { postId: post.id, version, stepId, personId: call.person.id, savedAt }
   service.store.transaction(() => {
+    if (post.wait?.triedNow && getsFurther(service.store, step, result)) postInMaking(service, post)
     if (result.state === 'done') dropOthersOrders(service.store, post, stepId, call.person.id)
     saveStepResult(service.store, step, result, call.computer.id)
   })
   return ok()
+}
+
+/** Whether a step is done or bought something since it was last saved. Asking to order may still fail for want of money. */
+function getsFurther(
+  store: Store,
+  {
+    postId,
+    version,
+    stepId,
+    personId,
+  }: Pick<RowOf<typeof stepOrders>, 'postId' | 'version' | 'stepId' | 'personId'>,
+  now: StepResult,
+): boolean {
+  const before = savedSteps(store, postId, version, personId).find(({ step }) => step === stepId)
+  const bought = (result: StepResult | undefined) => result?.orders?.jobs?.length ?? 0
+  return (now.state === 'done' && before?.state !== 'done') || bought(now) > bought(before)
 }
 
 /**

@@ -3,7 +3,7 @@ import { fieldsOf, isTextList } from '@vellora/records/core/parsed.ts'
 import { canRetryStepNow } from '@vellora/records/making/making-failure.ts'
 import { BEING_MADE_STATES, BY_HAND_STATES } from '@vellora/records/posts/post-states.ts'
 import { invalid } from '../../base/refusal.ts'
-import { backToWait } from '../../domain/posts/look-again.ts'
+import { settle } from '../../domain/notifications.ts'
 import { FRESH_MAKING, letGo, stopMaking } from '../../domain/posts/makers.ts'
 import { isRemade, movePost } from '../../domain/posts/post-moves.ts'
 import { changePlace, channelRefs, type Place, tickedPlaces } from '../../domain/posts/post-places.ts'
@@ -26,8 +26,7 @@ export const RETRY_ROUTES: readonly Route[] = [
   postPress('publish-now', publishNow),
 ]
 
-function retryMaking(call: PageCall, asked: Post): Answer {
-  const post = backToWait(call.service, asked)
+function retryMaking(call: PageCall, post: Post): Answer {
   if (!BEING_MADE_STATES.includes(post.state)) refusePost(call, post, 'not_making')
   requirePresentMaker(call, post)
   requireMaker(call, post)
@@ -59,8 +58,8 @@ function retryStep(call: PageCall, post: Post): Answer {
   )
 }
 
-function costOk(call: PageCall, asked: Post): Answer {
-  const { post, back, cost } = costWaitOf(call, asked)
+function costOk(call: PageCall, post: Post): Answer {
+  const { back, cost } = costWaitOf(call, post)
   const { tool, extra } = fieldsOf(call.body)
   if (tool !== cost.tool || extra !== cost.extra) refusePost(call, post, 'wait_changed')
   const before = post.making ?? FRESH_MAKING
@@ -69,8 +68,8 @@ function costOk(call: PageCall, asked: Post): Answer {
   return moved(movePost(call.service, post, back, { making }, call.person.id))
 }
 
-function costStop(call: PageCall, asked: Post): Answer {
-  const { post } = costWaitOf(call, asked)
+function costStop(call: PageCall, post: Post): Answer {
+  costWaitOf(call, post)
   stopMaking(call.service, post, call.person.id)
   return ok({ id: post.id, state: 'unclaimed' })
 }
@@ -84,7 +83,7 @@ function letGoByHand(call: PageCall, post: Post): Answer {
 
 /** A Channel on which the Post is out is never tried again. */
 function retryPublishing(call: PageCall, post: Post): Answer {
-  if (post.state !== 'failed') refusePost(call, post, 'not_failed')
+  if (post.state !== 'failed' && post.state !== 'publishing') refusePost(call, post, 'not_failed')
   if (post.failure) refusePost(call, post, 'making_failure')
   const { channels } = fieldsOf(call.body)
   if (channels !== undefined && !isTextList(channels)) invalid([{ field: 'channels', rule: 'invalid' }])
@@ -94,7 +93,7 @@ function retryPublishing(call: PageCall, post: Post): Answer {
   if (channels?.some(id => !missing.some(({ channelId }) => channelId === id)))
     refusePost(call, post, 'channel_not_failed')
   const asked = missing.filter(({ channelId }) => channels?.includes(channelId) ?? true)
-  if (asked.length === 0) refusePost(call, post, 'nothing_failed')
+  if (asked.length === 0) refusePost(call, post, post.state === 'failed' ? 'nothing_failed' : 'not_failed')
   const { publishing } = publishAgain(call, post, asked)
   return ok({ id: post.id, state: 'publishing', channels: publishing.map(({ channelId }) => channelId) })
 }
@@ -117,15 +116,17 @@ function publishAgain(call: PageCall, post: Post, places: readonly Place[]) {
     changePlace(service.store, place, { state: 'retrying', lastError: null, facts })
   }
   if (post.state === 'failed') movePost(service, post, 'publishing', {}, person.id)
-  else service.live.changed(post.pageId, 'posts')
+  else {
+    settle(service, { pageId: post.pageId, event: 'post_failed', about: post.id }, person.id)
+    service.live.changed(post.pageId, 'posts')
+  }
   return { publishing: channelRefs(ready), stillSkipped: stillDead }
 }
 
-function costWaitOf(call: PageCall, asked: Post) {
-  requireMaker(call, asked)
-  const post = backToWait(call.service, asked)
+function costWaitOf(call: PageCall, post: Post) {
+  requireMaker(call, post)
   if (!post.wait?.cost) refusePost(call, post, 'not_waiting')
-  return { post, back: post.wait.back, cost: post.wait.cost }
+  return { back: post.wait.back, cost: post.wait.cost }
 }
 
 function isSkipped({ state, facts }: Place): boolean {
