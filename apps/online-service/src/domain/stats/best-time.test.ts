@@ -1,17 +1,21 @@
-import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import { addDays, DAY_MS, dayInZone, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import { BEST_TIME_POSTS } from '@vellora/records/pipelines/best-time.ts'
+import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
 import { expect, test } from 'vitest'
 import { livePipeline } from '../../fixtures/test-pipelines.ts'
 import { testService } from '../../fixtures/test-service.ts'
+import type { Pipeline } from '../pipelines.ts'
+import { addPost, isOpenSlot } from '../posts/post-slots.ts'
 import { goesOutAt } from '../posts/post-times.ts'
-import { postChannels } from '../posts/posts.ts'
+import { postChannels, posts } from '../posts/posts.ts'
 import { applyBestTimes } from './best-time.ts'
 
 test('while Best time learns, each Post tries another hour, the same one at a second pick-up', async () => {
   const { service, join, makePage } = await testService()
   const pageId = await makePage(join('noa'), 'Hollow Bakery')
-  const { pipeline, posts } = livePipeline(service, pageId, { bestTime: true })
+  const { pipeline, posts: planned } = livePipeline(service, pageId, { bestTime: true })
 
-  const hoursOff = posts.slice(1).map(post => {
+  const hoursOff = planned.slice(1).map(post => {
     applyBestTimes(service, pipeline, post)
     applyBestTimes(service, pipeline, post)
     return (Date.parse(goesOutAt(service.store, post)) - Date.parse(post.slotAt)) / HOUR_MS
@@ -19,12 +23,43 @@ test('while Best time learns, each Post tries another hour, the same one at a se
   expect(hoursOff).toEqual([-1, 0])
 })
 
+test('no two Posts of a day go out on a Channel at its best hour, be they of two Pipelines', async () => {
+  const { service, join, makePage } = await testService()
+  const pageId = await makePage(join('noa'), 'Hollow Bakery')
+  const zone = 'Europe/London'
+  const at = (days: number, time: string) =>
+    instantOnClock(zone, addDays(dayInZone(service.now(), zone), days), time)
+  const cadence = ['08:00', '18:30'].map(time => ({ period: 'day', time, channelTimes: [] }) as const)
+  const { pipeline } = livePipeline(service, pageId, { bestTime: true, cadence })
+  for (let day = -BEST_TIME_POSTS; day < 0; day += 1) {
+    const publishedAt = at(day, '18:05')
+    const { id: postId } = addPost(service, pipeline, { slotAt: publishedAt, state: 'published' })
+    service.store.change(postChannels, { postId }, { state: 'published', publishedAt })
+  }
+  const timesOn = (day: number, of: Pipeline) =>
+    service.store
+      .list(posts, { pipelineId: of.id }, 'slotAt')
+      .filter(({ slotAt }) => dayInZone(slotAt, zone) === dayInZone(at(day, '12:00'), zone))
+      .map(post => {
+        applyBestTimes(service, of, post)
+        return goesOutAt(service.store, post)
+      })
+  for (const slotAt of [at(2, '08:00'), at(2, '18:30')])
+    if (isOpenSlot(service.store, pipeline.id, slotAt)) addPost(service, pipeline, { slotAt })
+  expect(timesOn(2, pipeline)).toEqual([at(2, '08:00'), at(2, '18:00')])
+
+  const { channelIds } = pipeline
+  const lunch = [{ period: 'day', time: '12:00', channelTimes: [] }] as const
+  const other = livePipeline(service, pageId, { bestTime: true, cadence: lunch, channelIds }).pipeline
+  expect(timesOn(2, other)).toEqual([at(2, '12:00')])
+})
+
 test('a Channel that a person put on another day stays there when the Post is picked up', async () => {
   const { service, join, makePage } = await testService()
   const pageId = await makePage(join('noa'), 'Hollow Bakery')
-  const { pipeline, posts } = livePipeline(service, pageId, { bestTime: true })
+  const { pipeline, posts: planned } = livePipeline(service, pageId, { bestTime: true })
   const publishAt = new Date(service.now() + 9 * DAY_MS).toISOString()
-  for (const post of posts) {
+  for (const post of planned) {
     service.store.change(postChannels, { postId: post.id }, { publishAt })
     applyBestTimes(service, pipeline, post)
     expect(goesOutAt(service.store, post)).toBe(publishAt)

@@ -4,6 +4,7 @@ import { instantOnClock, nextChannelSlots } from '@vellora/records/pipelines/cad
 import type { BestTimeChannel } from '@vellora/records/pipelines/pipeline-settings.ts'
 import type { Service } from '../../base/service-context.ts'
 import { channelsOf, type Pipeline, slotPlanOf } from '../pipelines.ts'
+import { ownTimeIn } from '../posts/pipeline-places.ts'
 import { numbersOf } from '../posts/post-numbers.ts'
 import { type Post, postChannels, posts } from '../posts/posts.ts'
 import { engagementCell, publishedOn } from './stats.ts'
@@ -11,9 +12,16 @@ import { engagementCell, publishedOn } from './stats.ts'
 /** A Post needs time to be made and approved, so no Channel's time is brought nearer than this. */
 const LEAST_AHEAD_MS = 3 * HOUR_MS
 
+/** The other Posts that go out on a Channel less than an hour from a time. */
+const POSTS_AROUND = `
+  SELECT postChannels.* FROM postChannels JOIN posts ON posts.id = postId
+  WHERE channelId = ? AND postId <> ? AND included AND NOT story AND NOT trial AND posts.state <> 'expired'
+    AND abs(unixepoch(coalesce(postChannels.publishAt, posts.publishAt, slotAt)) - unixepoch(?)) < 3600`
+
 /**
  * At a pick-up, moves each of a Post's Channels to its best hour, or while that is being learned to an hour near the
- * set time, each in turn. A time that a person gave the Post stays.
+ * set time, each in turn. A time that a person gave the Post stays, and so does the set time where something else goes
+ * out on the Channel at that hour.
  */
 export function applyBestTimes(service: Service, pipeline: Pipeline, post: Post): void {
   const { store, now } = service
@@ -23,12 +31,15 @@ export function applyBestTimes(service: Service, pipeline: Pipeline, post: Post)
   // From the Cadence, not the Post: one that was let go has been moved before.
   const [slot] = nextChannelSlots(plan, slotAt, 1)
   if (slot?.at !== post.slotAt) return
+  const dayBegins = Date.parse(instantOnClock(plan.pageTimeZone, slot.date, '00:00'))
+  // Not all of them have a Post yet.
+  const otherSlots = nextChannelSlots(plan, dayBegins, plan.cadence.length).filter(({ at }) => at !== slot.at)
   const turn = store
     .list(posts, { pipelineId: pipeline.id })
     .filter(other => other.slotAt < post.slotAt).length
   const shiftHours = (turn % (2 * BEST_TIME_REACH_HOURS + 1)) - BEST_TIME_REACH_HOURS
   for (const { channelId, bestHour } of bestTimeChannels(service, pipeline)) {
-    const setAt = slot.channels.find(channel => channel.channelId === channelId)?.at ?? slot.at
+    const setAt = ownTimeIn(slot, channelId) ?? slot.at
     // Best time picks an hour of the Slot's day. A person put this Channel on another one.
     const { publishAt = null } = store.find(postChannels, { postId: post.id, channelId, story: false }) ?? {}
     const isNear = (time: string) =>
@@ -39,7 +50,11 @@ export function applyBestTimes(service: Service, pipeline: Pipeline, post: Post)
       bestHour === null
         ? new Date(Date.parse(setAt) + shiftHours * HOUR_MS).toISOString()
         : instantOnClock(plan.pageTimeZone, slot.date, `${String(bestHour).padStart(2, '0')}:00`)
-    const chosen = Date.parse(at) - now() >= LEAST_AHEAD_MS ? at : setAt
+    const timesOfOthers = otherSlots.map(other => Date.parse(ownTimeIn(other, channelId) ?? other.at))
+    const isTaken =
+      timesOfOthers.some(time => Math.abs(time - Date.parse(at)) < HOUR_MS) ||
+      store.select(postChannels, POSTS_AROUND, channelId, post.id, at).length > 0
+    const chosen = !isTaken && Date.parse(at) - now() >= LEAST_AHEAD_MS ? at : setAt
     store.change(
       postChannels,
       { postId: post.id, channelId },
