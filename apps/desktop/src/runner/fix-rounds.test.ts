@@ -54,6 +54,19 @@ test('a Post that fails its Checks is fixed within the same making', async () =>
   ])
 })
 
+test('whoever writes the captions is told of a fault that was laid to the words before them', async () => {
+  const words = testStep('words', 'ai', { reads: ['script/out.txt'] })
+  const post = await testPost([...STEPS.slice(0, 3), words, ...STEPS.slice(3)])
+  finding(post, 1, 0)
+  const notes: unknown[] = []
+  post.when('words', ({ note }) => notes.push(note))
+  await post.run({ fixCap: 'one_post' })
+  expect(notes).toEqual([
+    undefined,
+    expect.stringMatching(/Fix: Liven it up\.\nAn earlier step has been made again/),
+  ])
+})
+
 test('a round that makes the Post worse is undone, and after two rounds the fix waits for a person', async () => {
   const post = await testPost(STEPS)
   finding(post, 1, 2, 1)
