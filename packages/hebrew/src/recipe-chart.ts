@@ -71,6 +71,10 @@ export const HEBREW_RECIPE_CHART: WordTable = {
   'Drawn for each Post.': 'מצוירת לכל פוסט.',
   'Words on top': 'מילים מעל',
   'Written for each Post.': 'נכתבות לכל פוסט.',
+  'Your pictures': 'התמונות שלכם',
+  'From your Library.': 'מהספרייה שלכם.',
+  'Your logo': 'הלוגו שלכם',
+  "From your Page's Brand.": 'מהמותג של העמוד שלכם.',
   'A voice': 'קול',
   'Sound effects': 'אפקטים קוליים',
   'Small sounds at their moments.': 'צלילים קטנים ברגעים שלהם.',
@@ -95,6 +99,7 @@ export const HEBREW_RECIPE_CHART: WordTable = {
   'Where a point needs it': 'איפה שנקודה צריכה',
   'At their moments': 'ברגעים שלהם',
   'As it is': 'כמו שהוא',
+  'As they are': 'כמו שהן',
 
   // What can be chosen
   'How should the footage be cut?': 'איך לחתוך את הצילומים?',

@@ -5,6 +5,7 @@ import {
   PART_RULES,
   type SoundRole,
 } from '../../blueprint/blueprint.ts'
+import { ownValue } from '../../core/own-value.ts'
 import type { ExampleId } from '../../recipes/examples.ts'
 
 /** What the Recipe chart says of a Part, for `t`. */
@@ -188,7 +189,7 @@ export function wordsOfKind(part: BlueprintPart): PartWords {
       return { title: 'Your footage', line: LIBRARY_VIDEOS, pick: isCut ? 'Cut on the beat' : 'As it is' }
     }
     case 'pictures':
-      return { title: 'Pictures', line: 'Made for each Post.', pick: 'Made for each Post' }
+      return ownValue(OWN_PICTURES, linkedKindOf(part) ?? '') ?? MADE_PICTURES
     case 'scene':
       return { title: 'A drawn scene', line: 'Drawn for each Post.', pick: 'Made for each Post' }
     case 'words':
@@ -196,6 +197,16 @@ export function wordsOfKind(part: BlueprintPart): PartWords {
     case 'sound':
       return part.role === 'music' && linkedKindOf(part) ? LIBRARY_MUSIC : SOUND_WORDS[part.role]
   }
+}
+
+const MADE_PICTURES: PartWords = {
+  title: 'Pictures',
+  line: 'Made for each Post.',
+  pick: 'Made for each Post',
+}
+const OWN_PICTURES: Readonly<Record<string, PartWords>> = {
+  pictures: { title: 'Your pictures', line: 'From your Library.', pick: 'As they are' },
+  logo: { title: 'Your logo', line: "From your Page's Brand.", pick: 'As it is' },
 }
 
 const SOUND_WORDS: Readonly<Record<SoundRole, PartWords>> = {

@@ -41,6 +41,14 @@ test("a fresh Recipe's music from the Library does not promise what its Example'
   expect(recipeChart(fresh, 'kinetic')).toMatchObject([{ line: 'One of the tracks in your Library.' }])
 })
 
+test("a photo or a logo of the Member's is not said to be made", () => {
+  const parts = ['pictures', 'logo'].map(linked => {
+    return { id: linked, kind: 'pictures', from: { linked }, items: [] } as const
+  })
+  const titles = recipeChart({ ...EXAMPLE_BLUEPRINTS.story, parts }, 'story').map(({ title }) => title)
+  expect(titles).toEqual(['Your pictures', 'Your logo'])
+})
+
 test('music under a voice that a step takes from the Library is not said to be made', () => {
   const lines = ['library_music', 'compose_music'].map(action => {
     const maker = { steps: [step('music', 'built_in', [], { settings: { action } })] }
