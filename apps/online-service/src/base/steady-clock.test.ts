@@ -4,8 +4,8 @@ import { createSteadyClock } from './steady-clock.ts'
 
 const START = Date.parse('2026-12-29T12:00:00Z')
 
-function steadyClock(atLeast = 0) {
-  let [clock, running] = [START, HOUR_MS]
+function steadyClock({ atLeast = 0, runFor = HOUR_MS } = {}) {
+  let [clock, running] = [START, runFor]
   const told: string[] = []
   const now = createSteadyClock({
     clock: () => clock,
@@ -57,8 +57,18 @@ test('sleep, small corrections, and a clock that goes back and forth again count
 })
 
 test('a clock that was behind what is stored is put right at once', () => {
-  const { set, after } = steadyClock(START + DAY_MS)
+  const { set, after } = steadyClock({ atLeast: START + DAY_MS })
   expect(after(0)).toBe(0)
   set(2 * DAY_MS)
   expect(after(0)).toBe(2 * DAY_MS)
+})
+
+test('a clock that is put right soon after the start of the computer counts at once, and later jumps do not', () => {
+  const { set, after, told } = steadyClock({ runFor: MINUTE_MS })
+  set(3 * HOUR_MS)
+  expect(after(MINUTE_MS)).toBe(3 * HOUR_MS + MINUTE_MS)
+  expect(told).toEqual([])
+  after(10 * MINUTE_MS)
+  set(DAY_MS)
+  expect(after(0)).toBe(3 * HOUR_MS + 11 * MINUTE_MS)
 })

@@ -5,6 +5,8 @@ import { DAY_MS, HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.
 const ORDINARY_MS = 2 * MINUTE_MS
 /** A clock that is wrong is mostly put right within minutes. */
 const LASTS_MS = 30 * MINUTE_MS
+/** A computer may start with a clock that is behind, and puts it right once it is online. */
+const PUT_RIGHT_MS = 10 * MINUTE_MS
 
 type SteadyClockParts = {
   readonly clock?: () => number
@@ -40,7 +42,8 @@ export function createSteadyClock({
     const found = time - running
     const isNear = (other: number) => Math.abs(found - other) < ORDINARY_MS
     if (jump && !isNear(jump.startedAt)) jump = undefined
-    const isSound = found < startedAt + ORDINARY_MS || isNear(startedBefore) || startedAt + running < atLeast
+    const isKnown = found < startedAt + ORDINARY_MS || isNear(startedBefore)
+    const isSound = isKnown || running < PUT_RIGHT_MS || startedAt + running < atLeast
     if (!isSound) {
       if (!jump) log(jumpWords(found - startedAt))
       jump ??= { startedAt: found, since: running }
