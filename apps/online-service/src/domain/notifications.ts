@@ -47,9 +47,15 @@ export const notifications = table('notifications', {
 })
 export type NotificationRow = RowOf<typeof notifications>
 
-/** Nobody settles the news of a Post that waited for a Tool Account. */
+/** It wasn't made, and went out of Home a day after its time: nobody can make it any more. */
+const IS_GIVEN_UP = `EXISTS (
+  SELECT 1 FROM posts WHERE id = about AND state = 'failed' AND failure <> 'null' AND NOT trial
+    AND coalesce(making ->> '$.work.kind', 'make') = 'make' AND coalesce(publishAt, slotAt) < ?2)`
+
+/** Nobody settles the news of a Post that waited for a Tool Account. `?2` is a day ago. */
 const STILL_ASKS = `NOT settled AND event IN ('${ASKING_EVENTS.join("', '")}')
-  AND NOT (event = 'tool_account_sign_in_expired' AND subjects ->> '$.post' IS NOT NULL)`
+  AND NOT (event = 'tool_account_sign_in_expired' AND subjects ->> '$.post' IS NOT NULL)
+  AND NOT (event = 'post_failed' AND ${IS_GIVEN_UP})`
 
 /** Of a Page that a person is not on any more they hear only that they were removed. */
 const OF_PERSON = `personId = ?1
@@ -174,17 +180,21 @@ export function newestNews(store: Store, personId: string, most: number): readon
 }
 
 /** What still asks a person for something, however old it is. Home has the Posts too, so all else comes first. */
-export function askingNews(store: Store, personId: string, most: number): readonly NotificationRow[] {
+export function askingNews(
+  { store, now }: Service,
+  personId: string,
+  most: number,
+): readonly NotificationRow[] {
   const sql = `SELECT * FROM notifications INDEXED BY notificationsUnsettled
     WHERE ${STILL_ASKS} AND ${OF_PERSON}
-    ORDER BY subjects ->> '$.post' IS NOT NULL, createdAt DESC, id LIMIT ?2`
-  return store.select(notifications, sql, personId, most)
+    ORDER BY subjects ->> '$.post' IS NOT NULL, createdAt DESC, id LIMIT ?3`
+  return store.select(notifications, sql, personId, timeBefore(now(), DAY_MS), most)
 }
 
 /** What is done, or only told something, goes after a while. */
 export function forgetOldNews({ store, now }: Service): void {
-  const before = new Date(now() - KEPT_MS).toISOString()
-  store.run(`DELETE FROM notifications WHERE createdAt < ? AND NOT (${STILL_ASKS})`, before)
+  const sql = `DELETE FROM notifications WHERE createdAt < ?1 AND NOT (${STILL_ASKS})`
+  store.run(sql, timeBefore(now(), KEPT_MS), timeBefore(now(), DAY_MS))
 }
 
 /** A Notification as the bell reads it. */
@@ -224,6 +234,10 @@ function subjectNow(store: Store, subject: NonNullable<Subjects['post']>): NonNu
     ...(subject.pipeline === undefined ? { name } : { pipeline: name }),
     ...(!isOneOf(OVER, post.state) && { slotAt: bellTime(post) }),
   }
+}
+
+function timeBefore(now: number, ms: number): string {
+  return new Date(now - ms).toISOString()
 }
 
 function pipelineName(store: Store, id: string): string | undefined {

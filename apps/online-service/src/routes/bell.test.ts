@@ -1,12 +1,15 @@
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { spokenIn } from '@vellora/records/core/words.ts'
+import { makingFailureOf } from '@vellora/records/making/making-failure.ts'
 import { bellEntries } from '@vellora/records/notifications/bell-entries.ts'
 import { readBell } from '@vellora/records/notifications/notification-bell.ts'
 import { readNotificationChoices } from '@vellora/records/notifications/notification-choices.ts'
 import type { NotificationEvent } from '@vellora/records/notifications/notification-events.ts'
 import { readPopUps } from '@vellora/records/notifications/notification-pop-up.ts'
 import { expect, test } from 'vitest'
-import { forgetOldNews, notifications, notify, settle } from '../domain/notifications.ts'
+import { askingNews, forgetOldNews, notifications, notify, settle } from '../domain/notifications.ts'
+import { FRESH_MAKING } from '../domain/posts/makers.ts'
+import { movePost } from '../domain/posts/post-moves.ts'
 import { notifyOfPost } from '../domain/posts/post-news.ts'
 import { addVersion } from '../domain/posts/post-versions.ts'
 import { livePipeline, TEST_VERSION } from '../fixtures/test-pipelines.ts'
@@ -92,6 +95,29 @@ test('what still asks for something stays in the bell whatever its age, and what
   // The Posts are on Home as well.
   for (let count = 0; count < 500; count += 1) tell(busy, 'post_needs_approval', `${count}`, POST)
   expect((await bell()).at(-1)?.event).toBe('tool_account_sign_in_expired')
+})
+
+test('a Post whose making failed asks in the bell for as long as it can be made, and one that can still go out stays', async () => {
+  const { join, makePage, service, passTime } = await testService()
+  const noa = join('noa')
+  const pageId = await makePage(noa, 'Hollow Bakery')
+  const made = livePipeline(service, pageId).posts
+  const why = makingFailureOf({ kind: 'step_failed', step: { id: 'video', name: 'Video' }, why: 'No light.' })
+  const failure = { ...why, at: new Date(service.now()).toISOString() }
+  const remake = { ...FRESH_MAKING, work: { kind: 'fix', fixId: 'f' } } as const
+  for (const [place, given] of [{ failure }, { failure, making: remake }, {}].entries()) {
+    const post = made[place]
+    if (post) movePost(service, { ...post, state: 'creating' }, 'failed', given)
+  }
+  const askingAfter = (days: number) => {
+    passTime(days * DAY_MS)
+    forgetOldNews(service)
+    const asking = askingNews(service, noa.id, 9).map(({ about }) => made.findIndex(({ id }) => id === about))
+    return [asking.toSorted(), service.store.count(notifications, { event: 'post_failed' })]
+  }
+  expect(askingAfter(0)).toEqual([[0, 1, 2], 3])
+  expect(askingAfter(5)).toEqual([[1, 2], 3])
+  expect(askingAfter(90)).toEqual([[1, 2], 2])
 })
 
 test('why Autopilot held a Post back is told in the Hebrew that came from its Check', async () => {

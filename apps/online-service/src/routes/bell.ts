@@ -51,10 +51,10 @@ function bell(call: PersonCall): Answer {
 }
 
 /** What still asks for something comes first when there is too much, and all of it stands by its time. */
-function newsOf({ service: { store }, person }: PersonCall): readonly NotificationRow[] {
-  const asking = askingNews(store, person.id, MOST_SHOWN)
+function newsOf({ service, person }: PersonCall): readonly NotificationRow[] {
+  const asking = askingNews(service, person.id, MOST_SHOWN)
   const isAsking = new Set(asking.map(({ id }) => id))
-  const others = newestNews(store, person.id, NEWEST_SHOWN).filter(({ id }) => !isAsking.has(id))
+  const others = newestNews(service.store, person.id, NEWEST_SHOWN).filter(({ id }) => !isAsking.has(id))
   return [...asking, ...others]
     .slice(0, MOST_SHOWN)
     .toSorted((a, b) => Date.parse(b.createdAt) - Date.parse(a.createdAt))
