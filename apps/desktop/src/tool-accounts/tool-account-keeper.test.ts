@@ -160,6 +160,20 @@ test('a sign-in that was opened twice is finished in either tab, and a sign-out 
   expect([keeper.state(), secrets.size]).toMatchObject([{ signingIn: [] }, 0])
 })
 
+test('the newest try to sign in tells its failure at once, and an older tab can still be finished', async () => {
+  const { keeper, statusOf, nextOpened } = await computer()
+  const first = keeper.signIn('recraft')
+  const firstPage = await nextOpened()
+  const second = keeper.signIn('recraft')
+  const { searchParams: asked } = new URL(await nextOpened())
+  await fetch(`${asked.get('redirect_uri')}?state=${asked.get('state')}&error=access_denied`)
+  expect(await second).toMatchObject({ ok: false, message: expect.stringContaining('did not allow') })
+  expect(keeper.state()).toMatchObject({ signingIn: [] })
+  await answerSignIn(firstPage)
+  expect(await first).toEqual({ ok: true })
+  expect(await statusOf('recraft')).toEqual({ state: 'connected' })
+})
+
 test('Canva stays closed after it turned Vellora away, until the next try', async () => {
   const { keeper, statusOf, nextOpened } = await computer()
   const answer = keeper.signIn('canva')

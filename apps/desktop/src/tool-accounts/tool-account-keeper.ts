@@ -46,7 +46,14 @@ export type ToolAccountKeeperDeps = {
 }
 
 /** The browser's tabs in which a sign-in is open. It may be finished in any of them, which ends the others. */
-type SignInTabs = { readonly ending: AbortController; open: number }
+type SignInTabs = {
+  readonly ending: AbortController
+  /** How many are open, and how many were opened so far. */
+  open: number
+  opened: number
+  /** Whether the newest one is still open. Who left an older one alone waits for nothing. */
+  isAwaited: boolean
+}
 
 const DONE = { ok: true } as const
 
@@ -93,7 +100,7 @@ export function createToolAccountKeeper(deps: ToolAccountKeeperDeps): ToolAccoun
     published.change({
       phase: 'ready',
       statuses,
-      signingIn: TOOL_ACCOUNTS.filter(tool => signingIn.has(tool)),
+      signingIn: TOOL_ACCOUNTS.filter(tool => signingIn.get(tool)?.isAwaited),
     })
   }
 
@@ -115,8 +122,10 @@ export function createToolAccountKeeper(deps: ToolAccountKeeperDeps): ToolAccoun
       return failedAnswer('Vellora is still looking at your Tool Accounts. Try again in a moment.')
     if (isSignedIn(statuses[tool])) return failedAnswer(sentence('{name} is already signed in.', { name }))
     turnedAway.delete(tool)
-    const tabs = signingIn.get(tool) ?? { ending: new AbortController(), open: 0 }
+    const tabs = signingIn.get(tool) ?? newTabs()
+    const mine = ++tabs.opened
     tabs.open++
+    tabs.isAwaited = true
     signingIn.set(tool, tabs)
     publish()
     try {
@@ -125,10 +134,11 @@ export function createToolAccountKeeper(deps: ToolAccountKeeperDeps): ToolAccoun
       await looking.rescan()
       return DONE
     } catch (error) {
-      // It was finished in another tab, may still be, or a sign-out came.
-      return tabs.ending.signal.aborted || tabs.open > 1 ? DONE : await signInFailed(tool, error)
+      // It was finished in another tab, a sign-out came, or its person has gone on to a newer one.
+      return tabs.ending.signal.aborted || mine < tabs.opened ? DONE : await signInFailed(tool, error)
     } finally {
       tabs.open--
+      if (mine === tabs.opened) tabs.isAwaited = false
       if (tabs.open === 0 && signingIn.get(tool) === tabs) signingIn.delete(tool)
       publish()
     }
@@ -203,6 +213,10 @@ function forTool(act: (tool: ToolAccount) => Promise<ToolAccountResult>) {
     const tool = parseToolAccount(given)
     return tool.ok ? act(tool.value) : failedAnswer(sentences(...tool.problems))
   }
+}
+
+function newTabs(): SignInTabs {
+  return { ending: new AbortController(), open: 0, opened: 0, isAwaited: false }
 }
 
 function isSignedIn({ state }: ToolAccountStatus): boolean {
