@@ -208,6 +208,7 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
   'POST /computer/handoff-problem': 'computer',
 
   'GET /computer/autopilot': 'computer',
+  'POST /computer/autopilot/waiting': 'computer',
   'GET /autopilot': 'person',
   'POST /pages/{pageId}/pipelines/{pipelineId}/autopilot': 'editor',
   'GET /pages/{pageId}/pipelines/{pipelineId}/evening-pick-up': 'viewer',

@@ -453,7 +453,16 @@ export const HEBREW_BUILDER_TABS: WordTable = {
     'המחשב שלכם אוסף כל פוסט ב-21:00 בערב שלפני. האישור ניתן ב-{day}.',
   "@{username}'s Computer picks each Post up at 21:00 the evening before. OK given {day}.":
     'המחשב של \u2066@{username}\u2069 אוסף כל פוסט ב-21:00 בערב שלפני. האישור ניתן ב-{day}.',
-  'Your OK of {day} rests until Grok paints them again.': 'האישור שלכם מ-{day} מושהה עד ש-Grok יצייר אותן שוב.',
+  'Your OK to what a Post costs now': 'האישור שלכם למה שפוסט עולה עכשיו',
+  "@{username}'s OK to what a Post costs now": 'האישור של \u2066@{username}\u2069 למה שפוסט עולה עכשיו',
+  'Say it under Autonomy and credits.': 'אשרו תחת עצמאות וקרדיטים.',
+  'Your Computer makes no Posts for this Page': 'המחשב שלכם לא יוצר פוסטים לעמוד הזה',
+  "@{username}'s Computer makes no Posts for this Page":
+    'המחשב של \u2066@{username}\u2069 לא יוצר פוסטים לעמוד הזה',
+  'Turn that on under Members.': 'הפעילו את זה תחת חברי צוות.',
+  'Until then Autopilot makes no more Posts.': 'עד אז הטייס האוטומטי לא ייצור עוד פוסטים.',
+  'Your OK of {day} rests until Grok paints them again.':
+    'האישור שלכם מ-{day} מושהה עד ש-Grok יצייר אותן שוב.',
   "@{username}'s OK of {day} rests until Grok paints them again.":
     'האישור של \u2066@{username}\u2069 מ-{day} מושהה עד ש-Grok יצייר אותן שוב.',
   'See what the Checks found before you turn it on again.': 'ראו מה הבדיקות מצאו לפני שתפעילו אותו מחדש.',

@@ -277,6 +277,13 @@ export const HEBREW_MAKING: WordTable = {
     'הפוסט הזה צריך החלטה שלכם: הטייס האוטומטי לא פרסם אותו.',
   'Autopilot held back a Post': 'הטייס האוטומטי לא פרסם פוסט',
   'Turn your Computer on': 'הדליקו את המחשב שלכם',
+  'Autopilot waits for you': 'הטייס האוטומטי ממתין לכם',
+  'A Post costs more than you said OK to. Say OK to the new cost under Autonomy and credits.':
+    'פוסט עולה עכשיו יותר ממה שאישרתם. אשרו את העלות החדשה תחת עצמאות וקרדיטים.',
+  'Your Computer makes no Posts for this Page. Turn that on under Members.':
+    'המחשב שלכם לא יוצר פוסטים לעמוד הזה. הפעילו את זה תחת חברי צוות.',
+  "The next Post of {pipeline} {goes} and isn't made yet. {problem}":
+    'הפוסט הבא של {pipeline} {goes} ועוד לא נוצר. {problem}',
   'TikTok needs your pick': 'חסרה בחירה שלכם ל-TikTok',
   'Nobody picked who can see it on TikTok within 24 hours of the Slot, so this Post was not posted to TikTok.':
     'אף אחד לא בחר מי יכול לראות את הפוסט ב-TikTok ב-24 השעות שאחרי המשבצת, ולכן הוא לא פורסם שם.',
@@ -587,6 +594,7 @@ export const HEBREW_MAKING: WordTable = {
   'The online service did not say what Carry on would keep: {problem}':
     'השירות המקוון לא אמר מה יישאר מהפוסט אם ימשיכו אותו.',
   'read what Autopilot has to make': 'לקרוא מה הטייס האוטומטי צריך ליצור',
+  'say which Pipelines wait for an OK': 'לומר אילו מסלולי תוכן ממתינים לאישור',
 
   // Answers and reports that cannot be read
   "The online service's answer is not an object.": 'התשובה של השירות המקוון אינה אובייקט.',

@@ -16,7 +16,10 @@ async function keeperOver(answer: () => Partial<AutopilotPickUps>) {
   const keeper = createAutopilotKeeper({
     session,
     home: { onPageChanged: () => () => {} },
-    source: { pickUps: async () => ({ pipelines: [], skipped: 0, ...answer() }) },
+    source: {
+      pickUps: async () => ({ pipelines: [], skipped: 0, ...answer() }),
+      tellWaiting: async ids => void events.push(`waiting ${ids}`),
+    },
     async costPerPost(_, pipelineId) {
       if (pipelineId === 'unpriced') throw new Error('No Recipe.')
       const over = { tool: 'higgsfield', need: 40, kind: 'up_to', cap: 30 } as const
@@ -58,7 +61,25 @@ test('a higher cost picks nothing up, asks once, and the ask goes with the sign-
     { tools: ['higgsfield'], text: expect.stringContaining('is now 50 credits') },
   ])
   session.signOut()
-  expect(events).toEqual(['asks 1', 'asks 0'])
+  expect(events.filter(event => event.startsWith('asks'))).toEqual(['asks 1', 'asks 0'])
+})
+
+test('the online service hears once which Pipelines on Autopilot wait for an OK, and when one no longer does', async () => {
+  const dear = { ...ROW, ok: { higgsfield: 10 } }
+  const known = new Set<string>()
+  let pipelines: PickUpsRow[] = [
+    { ...dear, pipelineId: 'dear' },
+    { ...dear, pipelineId: 'night', by: 'evening' },
+    { ...dear, pipelineId: 'unpriced', waits: true },
+  ]
+  const rows = () =>
+    pipelines.map(row => ({ ...row, ...(known.has(row.pipelineId) && { waits: true as const }) }))
+  const { keeper, events } = await keeperOver(() => ({ pipelines: rows() }))
+  known.add('dear')
+  await keeper.refresh()
+  pipelines = [{ ...ROW, pipelineId: 'dear', postIds: [] }]
+  await keeper.refresh()
+  expect(events.filter(event => event.startsWith('waiting'))).toEqual(['waiting dear,unpriced', 'waiting '])
 })
 
 test('a Post above its Credit cap is picked up only with an OK that was given in sight of it', async () => {

@@ -32,7 +32,7 @@ export type AutopilotKeeper = {
 
 export type AutopilotKeeperDeps = Pick<ReadLoopDeps, 'session'> & {
   readonly home: Pick<HomeKeeper, 'onPageChanged'>
-  readonly source: Pick<AutopilotSource, 'pickUps'>
+  readonly source: Pick<AutopilotSource, 'pickUps' | 'tellWaiting'>
   readonly costPerPost: CostOkSource['costPerPost']
   readonly pickUp: (pageId: string, postId: string, by?: 'evening') => Promise<PickedUp>
   readonly underWay: Pick<PickUpsUnderWay, 'begin'>
@@ -76,21 +76,40 @@ export function createAutopilotKeeper(deps: AutopilotKeeperDeps): AutopilotKeepe
       )
     }
     const raised: CostRiseRequest[] = []
+    const unpriced: string[] = []
     let pickedUp = 0
     for (const row of pipelines) {
       const now = await costNow(row)
       if (hasSignedOut()) return undefined
-      if (!now) continue
+      if (!now) {
+        unpriced.push(row.pipelineId)
+        continue
+      }
       const ask = spokenIn(language, () => askFor(row, now))
       if (ask) raised.push(ask)
       else pickedUp += await pickUpRow(row, hasSignedOut)
     }
     if (hasSignedOut()) return undefined
     asks.change(raised)
+    await tellWaiting(pipelines, raised, unpriced)
     if (pickedUp > 0) deps.onPickedUp().catch(ignore)
     logged.delete('read')
     const untilAsked = Date.parse(readAgainAt ?? '') - Date.now()
     return untilAsked > 0 && untilAsked < pollEveryMs ? untilAsked : pollEveryMs
+  }
+
+  /** The online service tells people what Autopilot waits for. Of a Pipeline without a price it keeps what it knows. */
+  async function tellWaiting(
+    rows: readonly PickUpsRow[],
+    raised: readonly CostRiseRequest[],
+    unpriced: readonly string[],
+  ) {
+    const ofAutopilot = rows.filter(({ by }) => !by)
+    const waiting = ofAutopilot.filter(({ pipelineId, waits }) =>
+      unpriced.includes(pipelineId) ? waits : raised.some(ask => ask.pipelineId === pipelineId),
+    )
+    if (ofAutopilot.every(row => waiting.includes(row) === (row.waits ?? false))) return
+    await source.tellWaiting(waiting.map(({ pipelineId }) => pipelineId)).catch(ignore)
   }
 
   async function costNow({ pageId, pipelineId }: PickUpsRow): Promise<CostNow | undefined> {

@@ -27,6 +27,8 @@ export type AutopilotSource = {
   readonly takeBackEveningOk: (pageId: string, pipelineId: string) => Promise<void>
   /** What this Computer is to pick up now. */
   readonly pickUps: () => Promise<AutopilotPickUps>
+  /** Tells of all of this Computer's Pipelines that wait for an OK to a higher cost. */
+  readonly tellWaiting: (pipelineIds: readonly string[]) => Promise<void>
 }
 
 const GONE = { 404: PIPELINE_GONE }
@@ -123,6 +125,16 @@ export function onlineAutopilot(deps: SourceDependencies): AutopilotSource {
         readAutopilotPickUps,
         mayReadLater('a list of Autopilot Pipelines'),
       ),
+
+    async tellWaiting(pipelineIds) {
+      await online.send({
+        method: 'POST',
+        path: '/computer/autopilot/waiting',
+        json: { pipelineIds },
+        what: 'say which Pipelines wait for an OK',
+        forbidden: 'This sign-in may not make Posts',
+      })
+    },
   }
 }
 

@@ -2,16 +2,17 @@ import { HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import {
   type AutopilotOn,
   type AutopilotStopReason,
+  type AutopilotWait,
   SAFETY_STOP_AFTER,
 } from '@vellora/records/making/autopilot.ts'
-import { computerOffLine } from '@vellora/records/making/autopilot-words.ts'
+import { AUTOPILOT_WAIT_LINES, computerOffLine } from '@vellora/records/making/autopilot-words.ts'
 import type { NotificationEvent } from '@vellora/records/notifications/notification-events.ts'
 import type { Store } from '../base/database.ts'
 import type { Service } from '../base/service-context.ts'
 import { notifications, notify } from './notifications.ts'
 import { memberAccess, membersWith } from './pages.ts'
 import { whoOf } from './people/people.ts'
-import { computers } from './people/sessions.ts'
+import { computers, makingOff } from './people/sessions.ts'
 import {
   eveningOkOf,
   type Pipeline,
@@ -49,7 +50,7 @@ export function passAutopilot(service: Service): void {
   for (const pipeline of service.store.list(pipelines, { state: 'live', deletedAt: null })) {
     service.store.transaction(() => {
       if (!pipeline.autopilotOn) remindOfEvening(service, pipeline)
-      else if (!stopIfInTrouble(service, pipeline)) warnOfComputer(service, pipeline, pipeline.autopilotOn)
+      else if (!stopIfInTrouble(service, pipeline)) warnMaker(service, pipeline, pipeline.autopilotOn)
     })
   }
 }
@@ -71,6 +72,17 @@ export function eveningPickUpSeen(store: Store, pipeline: Pipeline): AutopilotOn
   if (!standing || !maker) return null
   const { since, ok } = standing
   return { maker, since, ok, ...(!eveningOkOf(store, pipeline) && { rests: true }) }
+}
+
+/** What keeps Autopilot's Computer from picking Posts up although it is on. */
+export function autopilotWaitsFor(
+  store: Store,
+  { pageId, autopilotOn }: Pipeline,
+): AutopilotWait | undefined {
+  if (!autopilotOn) return undefined
+  const { computerId, waits } = autopilotOn
+  if (store.count(makingOff, { computerId, pageId }) > 0) return 'make_posts'
+  return waits ? 'cost_ok' : undefined
 }
 
 /** Returns whether Autopilot switched itself off. Only what happened since it was switched on counts. */
@@ -155,22 +167,24 @@ function switchOff(
   live.changed(pageId, 'posts')
 }
 
-function warnOfComputer(
-  service: Service,
-  { id, name }: Pipeline,
-  { personId, computerId }: StandingOk,
-): void {
+/** Whoever has Autopilot on hears in time that the next Post isn't made, and what they can do. */
+function warnMaker(service: Service, pipeline: Pipeline, { personId, computerId }: StandingOk): void {
   const { store, now } = service
-  if (!isOffline(service, computerId)) return
-  const sql = `SELECT * FROM posts WHERE pipelineId = ? AND NOT trial AND state IN ('unclaimed', 'creating')
+  const { id, name } = pipeline
+  const isOff = isOffline(service, computerId)
+  const waitsFor = autopilotWaitsFor(store, pipeline)
+  if (!isOff && !waitsFor) return
+  // A Computer that is on still finishes what it picked up.
+  const states = isOff ? "'unclaimed', 'creating'" : "'unclaimed'"
+  const sql = `SELECT * FROM posts WHERE pipelineId = ? AND NOT trial AND state IN (${states})
     ORDER BY slotAt LIMIT 1`
   const [next] = store.select(posts, sql, id)
   const event = 'autopilot_computer_off'
   if (!next || Date.parse(goesOutAt(store, next)) - now() > COMPUTER_OFF_WARNED_MS) return
-  if (wasNotified(store, next, event)) return
-  const post = postSubject(store, next)
   const computer = store.find(computers, { id: computerId })?.name
-  const detail = computer && computerOffLine(computer)
+  const detail = isOff ? computer && computerOffLine(computer) : waitsFor && AUTOPILOT_WAIT_LINES[waitsFor]
+  if (store.count(notifications, { about: next.id, event, ...(detail && { detail }) }) > 0) return
+  const post = postSubject(store, next)
   notify(service, {
     event,
     pageId: next.pageId,

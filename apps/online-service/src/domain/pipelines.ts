@@ -36,6 +36,8 @@ export type StandingOk = {
   readonly ok: AutopilotOk
   /** When its last report was mailed. */
   readonly reportedAt?: string
+  /** Its Computer found that a Post costs more than this. */
+  readonly waits?: boolean
   /** When the Pipeline was resumed that had paused for want of a Channel. What failed before says nothing any more. */
   readonly resumedAt?: string
 }

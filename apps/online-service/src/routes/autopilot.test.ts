@@ -4,6 +4,7 @@ import type { Service } from '../base/service-context.ts'
 import { passAutopilot } from '../domain/autopilot.ts'
 import { notifications } from '../domain/notifications.ts'
 import { members } from '../domain/pages.ts'
+import { computers, makingOff } from '../domain/people/sessions.ts'
 import { addRecipeVersion, pipelineOn, pipelines } from '../domain/pipelines.ts'
 import { passExpiry } from '../domain/posts/post-expiry.ts'
 import { eveningBefore } from '../domain/posts/post-times.ts'
@@ -128,6 +129,30 @@ test('a Maker whose Computer is off is told once, 12 hours before the next Post'
   expect([early, notices()]).toEqual([0, 1])
   const [{ detail = null } = {}] = service.store.list(notifications, { event: 'autopilot_computer_off' })
   expect(detail).toMatch(/^Your Computer ".+" is off\.$/)
+})
+
+test.each([
+  ['cost_ok', /^A Post costs more than you said OK to/],
+  ['make_posts', /^Your Computer makes no Posts for this Page/],
+] as const)('a Maker whose Computer is on hears what Autopilot waits for: %s', async (waitsFor, why) => {
+  const { service, ask, people, pipeline, posts: next, passTime } = await standing()
+  const { id, pageId } = pipeline
+  const { token, computerId } = people.editor
+  const call = (method: string, path: string, json?: object) =>
+    ask(method, path, { token, ...(json && { json }) })
+  if (waitsFor === 'cost_ok') await call('POST', '/computer/autopilot/waiting', { pipelineIds: [id] })
+  else service.store.insert(makingOff, { computerId, pageId })
+  const settings = async () => (await call('GET', `/pages/${pageId}/pipelines/${id}/settings`)).body
+  expect(await settings()).toMatchObject({ autopilotOn: { waitsFor } })
+  passTime(Date.parse(next[0]?.slotAt ?? '') - HOUR_MS - service.now())
+  service.store.change(computers, { id: computerId }, { lastSeenAt: nowOf(service) })
+  passAutopilot(service)
+  passAutopilot(service)
+  const told = service.store.list(notifications, { event: 'autopilot_computer_off' })
+  expect(told.map(({ detail }) => detail)).toEqual([expect.stringMatching(why)])
+  if (waitsFor === 'make_posts') return
+  await call('POST', `/pages/${pageId}/pipelines/${id}/autopilot`, { ok: { higgsfield: 90 } })
+  expect(await settings()).not.toHaveProperty('autopilotOn.waitsFor')
 })
 
 test("a Pipeline's last Maker is reminded of tonight's pick-up", async () => {

@@ -42,6 +42,7 @@ export const autopilotArea: Area = {
     { method: 'POST', path: EVENING, access: 'editor', answer: sayEveningOk },
     { method: 'DELETE', path: EVENING, access: 'editor', answer: takeBackEveningOk },
     { method: 'GET', path: '/computer/autopilot', access: 'computer', answer: listPickUps },
+    { method: 'POST', path: '/computer/autopilot/waiting', access: 'computer', answer: noteWaiting },
   ],
   timePasses(service) {
     passAutopilot(service)
@@ -68,7 +69,8 @@ function listPickUps({ service, person, computer }: ComputerCall): Answer {
       const dueAt = (post: Post) => (kind === 'autopilotOn' ? 0 : eveningBefore(store, post, page.timeZone))
       const waiting = postsToPickUp(service, pipeline.id)
       const postIds = waiting.filter(post => dueAt(post) <= now()).map(({ id }) => id)
-      const row = { pageId: page.id, pipelineId: pipeline.id, ok: standing.ok, postIds }
+      const waits = standing.waits && { waits: true }
+      const row = { pageId: page.id, pipelineId: pipeline.id, ok: standing.ok, postIds, ...waits }
       return [{ row, later: waiting.map(dueAt).filter(at => at > now()) }]
     })
 
@@ -79,6 +81,20 @@ function listPickUps({ service, person, computer }: ComputerCall): Answer {
     evening: evenings.map(({ row }) => row),
     ...(later.length > 0 && { readAgainAt: new Date(Math.min(...later)).toISOString() }),
   })
+}
+
+/** The Computer names all of its Pipelines on Autopilot that wait for an OK to a higher cost. */
+function noteWaiting({ service, person, computer, body }: ComputerCall): Answer {
+  const { pipelineIds } = fieldsOf(body)
+  if (!Array.isArray(pipelineIds)) invalid([{ field: 'pipelineIds', rule: 'invalid' }])
+  const ofPages = pagesOf(service.store, person.id).flatMap(({ page }) => pipelinesOf(service.store, page.id))
+  for (const pipeline of ofPages) {
+    const { id, autopilotOn } = pipeline
+    const waits = pipelineIds.includes(id)
+    if (autopilotOn?.computerId !== computer.id || (autopilotOn.waits ?? false) === waits) continue
+    change({ service }, pipeline, { autopilotOn: { ...autopilotOn, waits } })
+  }
+  return ok()
 }
 
 function switchOn(call: PageCall): Answer {
@@ -153,6 +169,7 @@ function standingOk(
     personId: person.id,
     computerId,
     ok: amounts,
+    waits: false,
   }
 }
 
@@ -160,7 +177,11 @@ function holderOf(store: Store, standing: StandingOk | null): string | null {
   return whoOf(store, standing?.personId ?? null)?.username ?? null
 }
 
-function change({ service }: PageCall, { id, pageId }: Pipeline, changes: Partial<Pipeline>): void {
+function change(
+  { service }: Pick<PageCall, 'service'>,
+  { id, pageId }: Pipeline,
+  changes: Partial<Pipeline>,
+): void {
   service.store.change(pipelines, { id }, changes)
   service.live.changed(pageId, 'pipelines')
 }

@@ -1,7 +1,9 @@
 import type { SaidInHebrew } from '../checks/checks-report.ts'
 import { checkReasonLine } from '../checks/words/check-reason-words.ts'
 import { asSentence } from '../checks/words/finding-sentences.ts'
+import { oneOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
+import type { AutopilotWait } from './autopilot.ts'
 import { translated } from './failure-words.ts'
 
 export const HELD_BACK_TITLE = 'This Post needs a person'
@@ -9,6 +11,7 @@ export const HELD_BACK_STRIP_TITLE = `${HELD_BACK_TITLE}: Autopilot held it back
 export const HELD_BACK_BELL_TITLE = 'Autopilot held back a Post'
 export const HELD_BACK_APPROVE = 'Approve anyway'
 export const COMPUTER_OFF_TITLE = 'Turn your Computer on'
+export const AUTOPILOT_WAITS_TITLE = 'Autopilot waits for you'
 export const TIKTOK_PICK_TITLE = 'TikTok needs your pick'
 
 /** How long after its Slot a Post waits for somebody to pick who can see it on TikTok. */
@@ -58,6 +61,13 @@ export function stopBellText({
   })
 }
 
+/** What keeps a Computer that is on from picking Autopilot's Posts up, and how its Maker ends that. */
+export const AUTOPILOT_WAIT_LINES: Readonly<Record<AutopilotWait, string>> = {
+  cost_ok: 'A Post costs more than you said OK to. Say OK to the new cost under Autonomy and credits.',
+  make_posts: 'Your Computer makes no Posts for this Page. Turn that on under Members.',
+}
+export const isAutopilotWaitLine = oneOf(Object.values(AUTOPILOT_WAIT_LINES))
+
 export function computerOffBellText({
   pipeline,
   slot,
@@ -65,17 +75,20 @@ export function computerOffBellText({
 }: {
   readonly pipeline: string
   readonly slot: string | null
-  /** Which Computer is off, in a sentence. */
+  /** Which Computer is off, in a sentence, or what else keeps it from making the Post. */
   readonly detail: string | null
 }): string {
-  return t(
-    "The next Post of {pipeline} {goes} and isn't made yet. {problem} Turn it on to have the Post made in time.",
-    {
-      pipeline,
-      goes: slot === null ? t('goes out on Autopilot') : t('goes out {slot} on Autopilot', { slot }),
-      problem: detail === null ? t('Your Computer is off.') : translated(detail),
-    },
-  )
+  const values = {
+    pipeline,
+    goes: slot === null ? t('goes out on Autopilot') : t('goes out {slot} on Autopilot', { slot }),
+    problem: detail === null ? t('Your Computer is off.') : translated(detail),
+  }
+  return isAutopilotWaitLine(detail)
+    ? t("The next Post of {pipeline} {goes} and isn't made yet. {problem}", values)
+    : t(
+        "The next Post of {pipeline} {goes} and isn't made yet. {problem} Turn it on to have the Post made in time.",
+        values,
+      )
 }
 
 export function computerOffLine(computer: string): string {

@@ -43,6 +43,10 @@ export const isStopReason = oneOf(STOP_REASONS)
 export const readAutopilotLock = readerOf({ good: isGoodCount })
 export type AutopilotLock = Read<typeof readAutopilotLock>
 
+/** What Autopilot waits for while its Computer is on: an OK to a higher cost, or that it makes Posts for the Page. */
+const AUTOPILOT_WAITS = ['cost_ok', 'make_posts'] as const
+export type AutopilotWait = (typeof AUTOPILOT_WAITS)[number]
+
 const readMaker = readerOf({ id: isText, username: isText })
 const ok = by(readAutopilotOk)
 
@@ -53,6 +57,7 @@ export const readAutopilotOn = readerOf({
   ok,
   /** The name of the Computer that makes its Posts, for its Maker. */
   computer: optional(isText),
+  waitsFor: optional(oneOf(AUTOPILOT_WAITS)),
   /** Grok no longer paints the Pipeline's pictures, so the evening pick-up leaves its Posts alone. */
   rests: optional(oneOf([true])),
 })
@@ -64,6 +69,8 @@ const readPickUps = readerOf({
   pipelineId: isRecordId,
   ok,
   postIds: wholeListOf(onlyIf(isRecordId)),
+  /** The online service knows that it waits for an OK to a higher cost. */
+  waits: optional(oneOf([true])),
 })
 
 /** A Pipeline whose Posts this Computer is to pick up. */

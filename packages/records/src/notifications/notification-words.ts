@@ -5,10 +5,12 @@ import type { SaidInHebrew } from '../checks/checks-report.ts'
 import { t } from '../core/words.ts'
 import { CLIP_EXPIRED_LINE, CLIP_NEEDS_APPROVAL_LINE } from '../footage/clip/clip.ts'
 import {
+  AUTOPILOT_WAITS_TITLE,
   COMPUTER_OFF_TITLE,
   computerOffBellText,
   HELD_BACK_BELL_TITLE,
   heldBackBellText,
+  isAutopilotWaitLine,
   stopBellText,
   TIKTOK_PICK_TITLE,
   tiktokPickBellText,
@@ -131,6 +133,7 @@ export const WORDS: Readonly<Record<NotificationEvent, BellWords>> = {
     tone: 'waiting',
     icon: 'alert',
     title: COMPUTER_OFF_TITLE,
+    detailed: [{ when: isAutopilotWaitLine, title: AUTOPILOT_WAITS_TITLE, actions: ['open'] }],
     text: computerOffBellText,
     actions: ['open'],
   },

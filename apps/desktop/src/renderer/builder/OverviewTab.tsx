@@ -7,6 +7,7 @@ import { Button } from '../kit/controls/Button.tsx'
 import { Card } from '../kit/display/Card.tsx'
 import { Notice } from '../kit/display/Notice.tsx'
 import { useSkeleton } from '../kit/motion/use-skeleton.ts'
+import { withAutopilotWait } from '../logic/pipelines/autopilot.ts'
 import { pipelineSummaryParts, recipeToComeLine } from '../logic/pipelines/pipelines.ts'
 import { useFrame } from '../shared/frame/frame-context.ts'
 import { SuggestionCard } from '../shared/pipelines/SuggestionCard.tsx'
@@ -37,7 +38,9 @@ type OverviewTabProps = PanelProps & {
 export function OverviewTab({ builder, build, built, approved, trialBlock }: OverviewTabProps) {
   const [sawBuild, setSawBuild] = useState(false)
   if (build && !sawBuild) setSawBuild(true)
-  const { head, card, page, needs } = builder
+  const { head, card, page, settings, viewer } = builder
+  const autopilotOn = settings.phase === 'ready' ? settings.settings.autopilotOn : undefined
+  const needs = withAutopilotWait(builder.needs, autopilotOn, viewer)
   const isBeforeLive = head.state === 'draft' || head.state === 'trial'
 
   return (

@@ -19,7 +19,7 @@ import { type Autonomy, BEING_MADE_STATES } from '@vellora/records/posts/post-st
 import type { Store } from '../../base/database.ts'
 import { invalid, refuse, valid } from '../../base/refusal.ts'
 import type { Service } from '../../base/service-context.ts'
-import { eveningPickUpSeen } from '../../domain/autopilot.ts'
+import { autopilotWaitsFor, eveningPickUpSeen } from '../../domain/autopilot.ts'
 import { whoOf } from '../../domain/people/people.ts'
 import { computers } from '../../domain/people/sessions.ts'
 import { channelsOf, formatOf, type Pipeline, pipelines, postsFormatOf } from '../../domain/pipelines.ts'
@@ -119,6 +119,7 @@ export function requireAutonomy(service: Service, pipeline: Pipeline, autonomy: 
 function settingsOf({ service, person }: PageCall, pipeline: Pipeline): PipelineSettings {
   const { id: pipelineId, pageId, autonomy, creditCaps, fixCap, ai, bestTime, madeFrom } = pipeline
   const { autopilotOn: standing, autopilotStop } = pipeline
+  const waitsFor = autopilotWaitsFor(service.store, pipeline)
   const eveningPickUp = eveningPickUpSeen(service.store, pipeline)
   const maker = whoOf(service.store, standing?.personId ?? null)
   const computer =
@@ -132,7 +133,11 @@ function settingsOf({ service, person }: PageCall, pipeline: Pipeline): Pipeline
     ...(bestTime && { bestTimeChannels: bestTimeChannels(service, pipeline) }),
     ...(standing &&
       maker && {
-        autopilotOn: { maker, since: standing.since, ok: standing.ok, ...(computer && { computer }) },
+        autopilotOn: {
+          ...{ maker, since: standing.since, ok: standing.ok },
+          ...(computer && { computer }),
+          ...(waitsFor && { waitsFor }),
+        },
       }),
     ...(eveningPickUp && { eveningPickUp }),
     ...(autopilotStop && { autopilotStop }),

@@ -8,6 +8,7 @@ import {
   type AutopilotOn,
   type AutopilotStop,
   type AutopilotStopReason,
+  type AutopilotWait,
   autopilotUnlocked,
   SAFETY_STOP_AFTER,
   UNLOCK_LAST_POSTS,
@@ -15,6 +16,7 @@ import {
 } from '@vellora/records/making/autopilot.ts'
 import type { AutopilotOk } from '@vellora/records/making/autopilot-cost.ts'
 import type { PipelineSettings } from '@vellora/records/pipelines/pipeline-settings.ts'
+import type { NeedsList } from './pipeline-setup.ts'
 
 export type AutopilotReadiness = {
   readonly unlocked: boolean
@@ -150,6 +152,30 @@ export function eveningOkLine(ok: GivenOk, isViewer: boolean, timeZone: string):
 function okValues({ maker, since }: GivenOk, timeZone: string) {
   const day = new Date(since).toLocaleDateString(wordsLocale(), { day: 'numeric', month: 'short', timeZone })
   return { username: maker.username, day }
+}
+
+/** What a Pipeline needs, with what its Autopilot waits for. */
+export function withAutopilotWait(needs: NeedsList, on: AutopilotOn | undefined, viewer: string): NeedsList {
+  if (!on?.waitsFor) return needs
+  const { username } = on.maker
+  const { text, way } = waitWords(on.waitsFor, username === viewer, username)
+  return {
+    ...needs,
+    rows: [...needs.rows, { id: 'autopilot', text, tone: 'problem' }],
+    because: [needs.because, way].filter(Boolean).join(' '),
+  }
+}
+
+function waitWords(waitsFor: AutopilotWait, isViewers: boolean, username: string) {
+  const until = t('Until then Autopilot makes no more Posts.')
+  if (waitsFor === 'cost_ok') {
+    return isViewers
+      ? { text: t('Your OK to what a Post costs now'), way: t('Say it under Autonomy and credits.') }
+      : { text: t("@{username}'s OK to what a Post costs now", { username }), way: until }
+  }
+  return isViewers
+    ? { text: t('Your Computer makes no Posts for this Page'), way: t('Turn that on under Members.') }
+    : { text: t("@{username}'s Computer makes no Posts for this Page", { username }), way: until }
 }
 
 /** The OK under which a Pipeline's next Posts are made without a press, if there is one. */
