@@ -212,6 +212,11 @@ function rest(button) {
   button.resting = setTimeout(() => button.classList.remove('resting'), RESTS_MS)
 }
 
+// Another page may have lain on top until just now, and asked for a double-click. A finger comes in with its own press.
+document.documentElement.addEventListener('pointerenter', ({ pointerType }) => {
+  if (pointerType === 'mouse') for (const button of list.querySelectorAll('button')) rest(button)
+})
+
 /** A video in full screen leaves its room in the page, which is no change to what the person goes back to. */
 function noteScroll() {
   if (!document.fullscreenElement) scrolledTo = scrollY
