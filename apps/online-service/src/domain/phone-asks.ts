@@ -12,7 +12,7 @@ export type PhoneReceipt = {
   /** What each tool costs in all. */
   readonly totals?: readonly string[]
   readonly canOk: boolean
-  /** For a phone that speaks Hebrew; older Computers send none. */
+  /** For a phone that speaks Hebrew. */
   readonly hebrew?: Pick<PhoneReceipt, 'lines' | 'totals'>
 }
 
@@ -25,6 +25,7 @@ export const phoneAsks = table('phoneAsks', {
   receipt: json<PhoneReceipt | null>(),
   ok: 'yes',
   refused: 'text?',
+  refusedHe: 'text?',
 })
 export type PhoneAsk = RowOf<typeof phoneAsks>
 
@@ -40,6 +41,8 @@ export const PHONE_ASK_TABLES = `
     PRIMARY KEY (postId, personId)
   ) STRICT;
 `
+
+export const REFUSED_IN_HEBREW = 'ALTER TABLE phoneAsks ADD COLUMN refusedHe TEXT;'
 
 /** A Post that the phone got made stays on it until it is made, or until its person has seen why it is not. */
 const STAYS_WHILE: readonly PostState[] = [...BEING_MADE_STATES, 'failed', 'expired']

@@ -1,4 +1,5 @@
 import { fieldsOf, type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
+import { spokenIn } from '@vellora/records/core/words.ts'
 import { parseMakingFailureReport } from '@vellora/records/making/making-failure.ts'
 import { readCostWait } from '@vellora/records/making/paid/cost-wait.ts'
 import {
@@ -9,6 +10,7 @@ import {
 import { cleanRecipeChangeWhy } from '@vellora/records/making/redo/redo-route.ts'
 import { readRedoWaits } from '@vellora/records/making/redo/redo-waits.ts'
 import { readStepBoundary, type StepBoundary } from '@vellora/records/making/step-boundary.ts'
+import { whyInLanguage } from '@vellora/records/making/stop-reason.ts'
 import { readTrialMadeFiles } from '@vellora/records/post-sheet/trial-made-files.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
 import { invalid, refuse, valid } from '../../base/refusal.ts'
@@ -81,7 +83,10 @@ function fail({ service, body }: PageCall, post: Post): Answer {
   if (post.state === 'failed' && post.failure) return ok()
   const failed = postInMaking(service, post)
   const failure = withLateAnswer(service.store, post, reported)
-  movePost(service, failed, 'failed', { failure: { ...failure, at: new Date(service.now()).toISOString() } })
+  const at = new Date(service.now()).toISOString()
+  // An older Vellora sends none. Worded once, since each phone reads its list every 2 seconds.
+  const whyHe = failure.whyHe ?? spokenIn('he', () => whyInLanguage(failure.why))
+  movePost(service, failed, 'failed', { failure: { ...failure, whyHe, at } })
   return ok()
 }
 

@@ -2,7 +2,6 @@ import { POST_STATE_NAMES } from '@vellora/records/calendar/calendar.ts'
 import { hasHebrew } from '@vellora/records/core/has-hebrew.ts'
 import { t, wordsLanguage } from '@vellora/records/core/words.ts'
 import { clipSlotLabel } from '@vellora/records/home/home-cards.ts'
-import { inLanguage } from '@vellora/records/making/failure-words.ts'
 import { makingStoppedLine } from '@vellora/records/making/stop-reason.ts'
 import { stampWithout } from '@vellora/records/post-sheet/changes/seen-post.ts'
 import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
@@ -22,8 +21,6 @@ import { latestVersion, type Post } from '../../domain/posts/posts.ts'
 import { all, type Html, html, paragraph } from '../../http/html.ts'
 import type { PersonCall } from '../../http/route.ts'
 import { approvalOnPhone, madeOnPhone, refusalNote, watched } from './phone-approval.ts'
-
-const AMOUNT_FORMS = ['about {words}', 'up to {words}', '{amount} credits']
 
 export type PhoneCard = {
   /** When the Post goes out, as the card says it. */
@@ -76,8 +73,11 @@ function timeOf(service: Service, post: Post, timeZone: string) {
 function nextStep(call: PersonCall, post: Post, ask: PhoneAsk | undefined): Html {
   if (post.state !== 'unclaimed') return stateNow(call.service, post, ask)
   if (!ask || ask.askedAt < post.since) return startButtons(call, post)
-  if (ask.refused !== null)
-    return html`<p><b dir="auto">${inLanguage(ask.refused) ?? ask.refused}</b></p>${startButtons(call, post)}`
+  const isHebrew = wordsLanguage() === 'he'
+  if (ask.refused !== null) {
+    const why = (isHebrew && ask.refusedHe) || ask.refused
+    return html`<p><b dir="auto">${why}</b></p>${startButtons(call, post)}`
+  }
   // Another Computer may be asked then. Should this one come back soon, it still answers.
   if (isOffline(call.service, ask.computerId)) return startButtons(call, post)
   const computer = call.service.store.find(computers, { id: ask.computerId })?.name ?? ''
@@ -85,7 +85,7 @@ function nextStep(call: PersonCall, post: Post, ask: PhoneAsk | undefined): Html
   const cancel = button(post, '/cancel', {}, t('Cancel'), 'quiet')
   if (!ask.receipt) return all([paragraph(t('Asking {computer} what it costs.', { computer })), cancel])
   const { canOk, hebrew } = ask.receipt
-  const { lines, totals = [] } = (wordsLanguage() === 'he' && hebrew) || ask.receipt
+  const { lines, totals = [] } = (isHebrew && hebrew) || ask.receipt
   const costs =
     lines.length === 0 && canOk
       ? paragraph(t('Nothing to pay for this Post'))
@@ -127,17 +127,11 @@ function startButtons({ service, person }: PersonCall, post: Post): Html {
 }
 
 function receiptLine(line: string): Html {
-  return html`<li>${isolated(receiptWords(line))}</li>`
+  return html`<li>${isolated(line)}</li>`
 }
 
 function receiptTotal(total: string): Html {
-  return html`<li><b>${t('Total')}</b> ${isolated(receiptWords(total))}</li>`
-}
-
-/** An older Computer sends its own language alone, which may be English where the phone's is not. */
-function receiptWords(line: string): string {
-  const pieces = line.split(/( · |: |, )/)
-  return pieces.map(piece => inLanguage(piece, AMOUNT_FORMS) ?? piece).join('')
+  return html`<li><b>${t('Total')}</b> ${isolated(total)}</li>`
 }
 
 /** A line in Hebrew may begin with a tool's name. */

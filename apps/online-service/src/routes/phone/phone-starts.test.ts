@@ -119,7 +119,7 @@ test('a Post that was asked for stays on the phone until it is made, or its pers
   expect(await card()).toBeUndefined()
 })
 
-test('no text that a computer answers with holds the service up', async () => {
+test('no text that a computer answers with holds the service up', { timeout: 60_000 }, async () => {
   const { service, ask, people, places } = await testAccess()
   const { manager, onPhone } = people
   const pageId = places.pageId ?? ''
@@ -131,12 +131,20 @@ test('no text that a computer answers with holds the service up', async () => {
     return (await ask('POST', `${path}/phone-start`, { ...manager, json: { askedAt, ...json } })).status
   }
   const inHebrew = { ...onPhone, headers: { 'accept-language': 'he' } }
+  const lastSeenAt = new Date(service.now()).toISOString()
+  service.store.change(computers, { id: manager.computerId }, { lastSeenAt })
 
   await ask('POST', `${path}/phone-ask`, { ...onPhone, json: { computerId: manager.computerId } })
   const lines = (count: number) => ({ receipt: { ordered: Array(count).fill({ text: fitsManyForms }) } })
   expect(await answer(lines(1000))).toBe(400)
   expect(await answer(lines(2))).toBe(204)
   expect(await ask('GET', '/phone/posts', inHebrew)).toMatchObject({ status: 200 })
+  const slow = Array.from({ length: 50 }, (_, line) => ({ text: line + '. X'.repeat(95) }))
+  expect(await answer({ receipt: { ordered: slow } })).toBe(204)
+  // Each phone reads it every 2 seconds.
+  for (let time = 0; time < 60; time++) {
+    expect((await ask('GET', '/phone/posts', inHebrew)).body).toContain('49. X. X')
+  }
   expect(await answer({ refused: fitsManyForms })).toBe(204)
   expect(await ask('GET', '/phone/posts', inHebrew)).toMatchObject({ status: 200 })
 })

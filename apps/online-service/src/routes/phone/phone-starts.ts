@@ -7,10 +7,18 @@ import {
   isText,
   recordsIn,
 } from '@vellora/records/core/parsed.ts'
+import { spokenIn } from '@vellora/records/core/words.ts'
+import { inLanguage } from '@vellora/records/making/failure-words.ts'
 import { FAILURE_WHY_MAX } from '@vellora/records/posts/post-states.ts'
 import { invalid, refuse } from '../../base/refusal.ts'
 import { computers } from '../../domain/people/sessions.ts'
-import { dropOldPhoneAsks, PHONE_ASK_TABLES, type PhoneReceipt, phoneAsks } from '../../domain/phone-asks.ts'
+import {
+  dropOldPhoneAsks,
+  PHONE_ASK_TABLES,
+  type PhoneReceipt,
+  phoneAsks,
+  REFUSED_IN_HEBREW,
+} from '../../domain/phone-asks.ts'
 import { posts } from '../../domain/posts/posts.ts'
 import { type Answer, done, ok } from '../../http/answer.ts'
 import type { Area, ComputerCall, PageCall } from '../../http/route.ts'
@@ -19,6 +27,10 @@ import { editorsPost } from '../making/maker-calls.ts'
 /** No Recipe comes near it. A cost that is agreed to is never shown in part. */
 const RECEIPT_LINES_MAX = 50
 const RECEIPT_LINE_MAX = 300
+
+/** All lines of a receipt together. Putting a longer one into Hebrew would hold up the service. */
+const PUT_INTO_HEBREW_MAX = 1000
+const AMOUNT_FORMS = ['about {words}', 'up to {words}', '{amount} credits']
 
 const POST = '/pages/{pageId}/posts/{postId}'
 
@@ -31,7 +43,7 @@ export const phoneStartsArea: Area = {
     { method: 'GET', path: '/computer/phone-starts', access: 'computer', answer: listAsks },
     { method: 'POST', path: `${POST}/phone-start`, access: 'editor', answer: takeAnswer },
   ],
-  migrations: { area: 'phone-starts', scripts: [PHONE_ASK_TABLES] },
+  migrations: { area: 'phone-starts', scripts: [PHONE_ASK_TABLES, REFUSED_IN_HEBREW] },
   timePasses: dropOldPhoneAsks,
 }
 
@@ -55,6 +67,7 @@ function ask(call: PageCall): Answer {
       receipt: null,
       ok: false,
       refused: null,
+      refusedHe: null,
     })
   })
   live.changed(pageId, 'posts')
@@ -91,13 +104,16 @@ function takeAnswer(call: PageCall): Answer {
   const { key, asked } = openAsk(call)
   const { receipt, hebrew, refused } = fieldsOf(call.body)
   if (asked.computerId !== call.session.computerId) refuse(409, 'ask_over')
-  if (isNotBlank(refused))
-    call.service.store.change(phoneAsks, key, { refused: shortened(refused, FAILURE_WHY_MAX) })
-  else if (!isRecord(receipt)) invalid([{ field: 'receipt', rule: 'invalid' }])
+  if (isNotBlank(refused)) {
+    const why = shortened(refused, FAILURE_WHY_MAX)
+    const refusedHe = spokenIn('he', () => inLanguage(why)) ?? null
+    call.service.store.change(phoneAsks, key, { refused: why, refusedHe })
+  } else if (!isRecord(receipt)) invalid([{ field: 'receipt', rule: 'invalid' }])
   else if (asked.ok) refuse(409, 'ask_over')
   else {
-    const shown = { ...phoneReceipt(receipt), ...(isRecord(hebrew) && { hebrew: phoneReceipt(hebrew) }) }
-    call.service.store.change(phoneAsks, key, { receipt: shown })
+    const shown = phoneReceipt(receipt)
+    const shownHe = isRecord(hebrew) ? phoneReceipt(hebrew) : inHebrew(shown)
+    call.service.store.change(phoneAsks, key, { receipt: { ...shown, hebrew: shownHe } })
   }
   return done()
 }
@@ -136,4 +152,15 @@ function phoneReceipt({
   if (texts.length + sums.length > RECEIPT_LINES_MAX) invalid([{ field: 'receipt', rule: 'invalid' }])
   const short = (line: string) => shortened(line, RECEIPT_LINE_MAX)
   return { lines: texts.map(short), totals: sums.map(short), canOk: canOk === true }
+}
+
+/** An older Computer sends its own language alone. Worded once, since each phone reads its list every 2 seconds. */
+function inHebrew(receipt: PhoneReceipt): PhoneReceipt {
+  const { lines, totals = [] } = receipt
+  if ([...lines, ...totals].join('').length > PUT_INTO_HEBREW_MAX) return receipt
+  const worded = (line: string) => {
+    const pieces = line.split(/( · |: |, )/)
+    return pieces.map(piece => inLanguage(piece, AMOUNT_FORMS) ?? piece).join('')
+  }
+  return spokenIn('he', () => ({ ...receipt, lines: lines.map(worded), totals: totals.map(worded) }))
 }
