@@ -14,6 +14,7 @@ import {
 import { t } from '../core/words.ts'
 import {
   BEAT_CUT_SLOW,
+  BLUEPRINT_EDITION,
   BLUEPRINT_FORMAT,
   type Blueprint,
   type BlueprintLength,
@@ -51,7 +52,7 @@ type Place = {
   readonly item: (number: number) => Place
 }
 
-const TOP_FIELDS = ['blueprint', 'size', 'fps', 'length', 'parts']
+const TOP_FIELDS = ['blueprint', 'size', 'fps', 'length', 'parts', 'edition']
 
 const PART_FIELDS: Readonly<Record<PartKind, readonly string[]>> = {
   footage: ['id', 'kind', 'from', 'sound', 'items'],
@@ -83,6 +84,10 @@ export function parseBlueprint(value: unknown): ReadResult<Blueprint> {
     const given = givenText(value.blueprint)
     top.addProblem(t('blueprint is {given}, not {format}.', { given, format: BLUEPRINT_FORMAT }))
   }
+  const { edition } = value
+  if (edition !== undefined && edition !== BLUEPRINT_EDITION) {
+    top.addProblem(t('edition {given} is not one that this Vellora knows.', { given: givenText(edition) }))
+  }
   const size = readSize(value.size, top)
   const { fps } = value
   if (fps !== undefined && !isWholePositive(fps)) {
@@ -105,6 +110,7 @@ export function parseBlueprint(value: unknown): ReadResult<Blueprint> {
       ...(isWholePositive(fps) && { fps }),
       length,
       parts: parts.filter(part => part !== undefined),
+      ...(edition === BLUEPRINT_EDITION && { edition }),
     },
   }
 }

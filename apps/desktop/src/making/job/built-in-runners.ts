@@ -89,7 +89,7 @@ export function builtInActions(options: RunnerOptions): StepRunners<'built_in'> 
     kokoro_voice: kokoroVoiceStep(),
     chatterbox_voice: chatterboxVoiceStep({ ffmpeg, addons: options.addons }),
     remove_background: removeBackgroundStep({ ffmpeg }),
-    member_files: memberFilesStep({ ffmpeg, memberFiles }),
+    member_files: memberFilesStep({ ffmpeg, memberFiles, hasOwnNames: blueprint?.edition !== undefined }),
     cut_footage: cutFootageStep(ffmpeg, blueprint),
     general_drawing: generalDrawingStep({ ffmpeg, draw: blueprintDrawing(options) }),
     launch_film_screens: launchFilmScreensStep({

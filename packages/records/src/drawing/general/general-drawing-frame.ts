@@ -80,6 +80,15 @@ export function overlaps(one: Span, other: Span): boolean {
   return one.from < other.to && other.from < one.to
 }
 
+/** Whether there is no time of a span at which none of the others is on. */
+export function covers(others: readonly Span[], { from, to }: Span): boolean {
+  let covered = from
+  for (const other of others.toSorted((one, two) => one.from - two.from)) {
+    if (other.from <= covered) covered = Math.max(covered, other.to)
+  }
+  return covered >= to
+}
+
 export function escaped(text: string): string {
   return REFERENCES.reduce((clean, [character, reference]) => clean.replaceAll(character, reference), text)
 }

@@ -20,6 +20,7 @@ import { TRANSCRIBE_ACTION } from '../../steps/transcribe-step.ts'
 import type { RequestPart } from '../fit/fit-answer.ts'
 import { FIT_REQUEST_MAX, requestLines } from '../fit/fit-prompt.ts'
 import { type FreshFormat, freshFormatLines } from './fresh-format.ts'
+import type { GivenFile } from './given-files.ts'
 
 export const RECIPE_OPEN = '<vellora-recipe>'
 export const RECIPE_CLOSE = '</vellora-recipe>'
@@ -54,6 +55,8 @@ export type FreshRequest = {
   readonly slow?: number
   /** Reels, unless it says otherwise. */
   readonly posts?: FreshFormat
+  /** The Member's files, which the Recipe may name. */
+  readonly given?: readonly GivenFile[]
 }
 
 /** An Example's Recipe, shown for how its steps and its Blueprint go together. */

@@ -1,0 +1,73 @@
+import { expect, test } from 'vitest'
+import { drawingPage } from '../drawing/general/general-drawing.ts'
+import type { BlueprintPart, DrawnItem } from './blueprint.ts'
+import { filesLeftOpen, takesTurns } from './file-turns.ts'
+import { measurePages } from './measure-blueprint.ts'
+import { pagesAsFilm } from './measured-blueprint.ts'
+
+const first = { from: { page: 1 } }
+const pictures = { linked: 'pictures' }
+const files = ['1.png', 'mugs with logo.png', '3.png'].map((path, place) => ({
+  path,
+  assetId: `id-${place + 1}`,
+}))
+
+function blueprintOf(parts: readonly BlueprintPart[], edition?: 2, pages = 1) {
+  return { blueprint: 1, size: [1080, 1350], length: { pages }, parts, ...(edition && { edition }) } as const
+}
+
+function htmlOf(parts: readonly BlueprintPart[], edition?: 2): string {
+  const measured = measurePages(blueprintOf(parts, edition), { files: { 'linked:pictures': files } })
+  if (!measured.ok) return measured.problems.join('\n')
+  const page = drawingPage(pagesAsFilm(measured.value, 10))
+  return page.ok ? page.value.html : page.problems.join('\n')
+}
+
+const card = (...colours: readonly string[]): BlueprintPart => ({
+  id: 'card',
+  kind: 'scene',
+  draws: 'card',
+  items: [{ ...first, colours }],
+})
+const photo = (item: DrawnItem): BlueprintPart => ({
+  id: 'photo',
+  kind: 'pictures',
+  from: pictures,
+  items: [{ ...first, ...item }],
+})
+const words = (text: string): BlueprintPart => ({ id: 'words', kind: 'words', items: [{ text, ...first }] })
+
+test.each<[string, readonly BlueprintPart[], string, string]>([
+  ['words on a photo', [photo({ n: 1 }), words('Hi')], '<span><span id="p1-0-w0"', '<span id="p1-0-box"'],
+  ['words on cream', [card('#fbf6ea', '#f3e7cf'), words('Hi')], 'color: #ffffff', 'color: #111111'],
+  ['a card of one colour', [card('#1f7a63')], 'background: #111111', 'background: #1f7a63'],
+  ['rows of one line', [words('Rye 32\nWheat')], 'id="p0-0-w2"', 'id="p0-1-w0"'],
+  ['a file called after a logo', [photo({ n: 2 })], 'blur(40px)', 'transform: scale(1)">'],
+])('%s: what was approved stays, and new Posts can be read', (_, parts, before, now) => {
+  expect(htmlOf(parts)).toContain(before)
+  expect(htmlOf(parts)).not.toContain(now)
+  expect(htmlOf(parts, 2)).toContain(now)
+  expect(htmlOf(parts, 2)).not.toContain(before)
+})
+
+test('Parts that name no file take turns with those of their source, each with another', () => {
+  const parts = [photo({}), photo({ assetId: 'id-1' }), photo({ to: { page: 2 } })].map((part, place) => ({
+    ...part,
+    id: `photo${place}`,
+  }))
+  const next = { 'linked:pictures': files.toReversed() }
+  const measured = measurePages(blueprintOf(parts, 2, 2), { files: { 'linked:pictures': files }, next })
+  const shown =
+    measured.ok && measured.value.parts.map(part => part.kind === 'pictures' && part.items[0]?.file)
+  expect(shown).toEqual(['3.png', '1.png', 'mugs with logo.png'])
+  expect(parts.map(part => filesLeftOpen(part, pictures, () => 0))).toEqual([1, 0, 1])
+})
+
+test('a video that is heard, too, stays the same one, as does every file of an earlier Blueprint', () => {
+  const videos = { linked: 'videos' }
+  const clip = { id: 'clip', kind: 'footage', from: videos } as const
+  const voice = { id: 'voice', kind: 'sound', role: 'voice', from: videos } as const
+  expect(takesTurns(blueprintOf([clip], 2), videos)).toBe(true)
+  expect(takesTurns(blueprintOf([clip, voice], 2), videos)).toBe(false)
+  expect(takesTurns(blueprintOf([clip]), videos)).toBe(false)
+})
