@@ -1,4 +1,4 @@
-import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import { HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { expect, test } from 'vitest'
 import type { Service } from '../base/service-context.ts'
 import { passAutopilot } from '../domain/autopilot.ts'
@@ -182,6 +182,22 @@ test("the evening OK lists a Post from 21:00 the evening before, and only for it
   passTime(HOUR_MS)
   expect(await read()).toMatchObject({ pipelines: [], evening: [{ postIds: [second.id] }] })
   expect(await read(people.manager)).toEqual({ pipelines: [], evening: [] })
+})
+
+test('nobody is reminded of a Post that the evening OK picks up, unless nobody has it that evening', async () => {
+  const { service, people, posts: next, passTime } = await standing('eveningPickUp')
+  const [, second] = next
+  if (!second) throw new Error('A live Pipeline has Posts.')
+  const about = { about: second.id, personId: people.editor.id }
+  const reminders = () => {
+    passExpiry(service)
+    return service.store.count(notifications, { event: 'post_unclaimed_reminder', ...about })
+  }
+  const evening = eveningBefore(service.store, second, 'Europe/London')
+  passTime(evening - MINUTE_MS - service.now())
+  const before = reminders()
+  passTime(20 * MINUTE_MS)
+  expect([before, reminders(), reminders()]).toEqual([0, 1, 1])
 })
 
 test.each([

@@ -1,4 +1,4 @@
-import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { CLIP_POST_WAIT_HOURS } from '@vellora/records/footage/clip/clip.ts'
 import { workingFilesAreDue } from '@vellora/records/making/working-files.ts'
 import { nextMoments } from '@vellora/records/pipelines/cadence/slots.ts'
@@ -8,16 +8,18 @@ import { eachAlone } from '../../base/each-alone.ts'
 import type { Service } from '../../base/service-context.ts'
 import { notifications } from '../notifications.ts'
 import { membersWith } from '../pages.ts'
-import { pipelines, slotPlanOf } from '../pipelines.ts'
-import { FRESH_MAKING, keepAsMade, remakeLetGo } from './makers.ts'
+import { eveningOkOf, pipelines, slotPlanOf } from '../pipelines.ts'
+import { FRESH_MAKING, keepAsMade, knowsWhoIsOffline, remakeLetGo } from './makers.ts'
 import { removePost, waitsForResume } from './not-begun.ts'
 import { dropStepFiles, dropVersionFile } from './post-files.ts'
 import { isRemade, movePost } from './post-moves.ts'
 import { notifyOfPost } from './post-news.ts'
-import { goesOutAt, timeCame } from './post-times.ts'
+import { eveningBefore, goesOutAt, timeCame } from './post-times.ts'
 import { type Post, posts, versionFiles } from './posts.ts'
 
 const REMINDED_BEFORE_MS = DAY_MS
+/** A Computer that is on takes as long at most. */
+const PICKED_UP_WITHIN_MS = 15 * MINUTE_MS
 
 /** As long as the bell's news of it, and long enough for a backup to be put back. */
 const DELETED_KEPT_MS = 90 * DAY_MS
@@ -82,7 +84,17 @@ function remind(service: Service, post: Post): void {
   const event = 'post_unclaimed_reminder'
   const isNear = Date.parse(goesOutAt(store, post)) - now() <= REMINDED_BEFORE_MS
   if (!isNear || store.count(notifications, { about: post.id, event }) > 0) return
+  if (isPickedUpByItself(service, post)) return
   notifyOfPost(service, post, { event, to: membersWith(store, post.pageId, 'editor') })
+}
+
+/** Whether the evening OK is still to pick a Post up. If its Computer doesn't, people hear of it that evening. */
+function isPickedUpByItself(service: Service, post: Post): boolean {
+  const { store, now } = service
+  const pipeline = store.find(pipelines, { id: post.pipelineId })
+  if (!pipeline || !eveningOkOf(store, pipeline)) return false
+  const { pageTimeZone } = slotPlanOf(store, pipeline)
+  return !knowsWhoIsOffline(service) || now() < eveningBefore(store, post, pageTimeZone) + PICKED_UP_WITHIN_MS
 }
 
 /** Once a Post is out, nobody carries its making on, and after a while Retry step makes one that failed as a whole. */
