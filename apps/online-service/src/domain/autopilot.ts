@@ -8,6 +8,7 @@ import {
 import { AUTOPILOT_WAIT_LINES, computerOffLine } from '@vellora/records/making/autopilot-words.ts'
 import type { NotificationEvent } from '@vellora/records/notifications/notification-events.ts'
 import type { Store } from '../base/database.ts'
+import { eachAlone } from '../base/each-alone.ts'
 import type { Service } from '../base/service-context.ts'
 import { notifications, notify } from './notifications.ts'
 import { memberAccess, membersWith } from './pages.ts'
@@ -47,12 +48,12 @@ type Troubled = { readonly post: Post; readonly trouble: Trouble }
 /** As time passes: Autopilot switches itself off, and people are reminded of Posts that nobody makes. */
 export function passAutopilot(service: Service): void {
   if (!knowsWhoIsOffline(service)) return
-  for (const pipeline of service.store.list(pipelines, { state: 'live', deletedAt: null })) {
+  eachAlone(service.store.list(pipelines, { state: 'live', deletedAt: null }), pipeline =>
     service.store.transaction(() => {
       if (!pipeline.autopilotOn) remindOfEvening(service, pipeline)
       else if (!stopIfInTrouble(service, pipeline)) warnMaker(service, pipeline, pipeline.autopilotOn)
-    })
-  }
+    }),
+  )
 }
 
 /**
