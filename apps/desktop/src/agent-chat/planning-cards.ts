@@ -36,7 +36,7 @@ export async function planningMessage(
   const { deps, logged } = shared
   const { facts, fit, notFiled } = prepared
   const text = reply.kind === 'reply' ? reply.text : ''
-  if (planningCardsOpened(text) && fit && fit.start !== 'as_it_is' && deps.composeRecipe) {
+  if (planningCardsOpened(text) && fit?.start !== 'as_it_is' && deps.composeRecipe) {
     running.card = 'recipe'
     chats.publish()
   }

@@ -198,6 +198,6 @@ function startLine(made: FittedResult): string {
       }
       return made.why === 'from_video'
         ? " It starts from a video the Member likes, so Vellora builds its Recipe fresh from that video's style as Vellora read it, never from an Example: propose it from the closest Example of the Format only because a card needs one, and describe the Posts by the video's style, never by what that Example does."
-        : ' No Example fits it, so Vellora builds its Recipe fresh: propose it from the closest Example of the Format, and never promise what that Example does that the request did not ask for.'
+        : ' No Example fits it, so Vellora builds its Recipe fresh: propose it from the closest Example of the Format, and never promise what that Example does that the request did not ask for. When the Member wants several Pipelines, propose each from the Example that fits that one: Vellora tests every card by its own "post".'
   }
 }
