@@ -2,10 +2,12 @@ import { t } from '@vellora/records/core/words.ts'
 import { pausedPosts } from '@vellora/records/pipelines/paused-posts.ts'
 import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
 import { type ExampleId, exampleName } from '@vellora/records/recipes/examples.ts'
+import { useEffect, useState } from 'react'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Icon } from '../kit/display/Icon.tsx'
 import { Notice } from '../kit/display/Notice.tsx'
+import { LATE_PRESS_MS } from '../kit/presses/late-press.ts'
 import { pageClockLine } from '../logic/dates.ts'
 import {
   type BuilderNote,
@@ -88,6 +90,7 @@ type StateActionButtonProps = {
 }
 
 export function StateActionButton({ action: { id, label }, actions, onRestart }: StateActionButtonProps) {
+  const tookPlace = useLateChange(id)
   const props = {
     pause: { icon: 'pause', onClick: actions?.pause, ...guideTarget('builder.pause') },
     resume: { variant: 'primary', icon: 'play', onClick: actions?.resume, ...guideTarget('builder.resume') },
@@ -95,10 +98,24 @@ export function StateActionButton({ action: { id, label }, actions, onRestart }:
     delete_draft: { variant: 'ghost', destructive: true, onClick: actions?.deletion.ask },
   } as const
   return (
-    <Button {...props[id]} disabled={!props[id].onClick || actions?.running !== undefined}>
+    <Button
+      {...props[id]}
+      tookPlace={tookPlace}
+      disabled={!props[id].onClick || actions?.running !== undefined}
+    >
       {label}
     </Button>
   )
+}
+
+/** Whether another action stood there a moment ago, which a colleague's press may have ended under the pointer. */
+function useLateChange(id: StateAction['id']): boolean {
+  const [seen, setSeen] = useState(id)
+  useEffect(() => {
+    const timer = setTimeout(() => setSeen(id), LATE_PRESS_MS)
+    return () => clearTimeout(timer)
+  }, [id])
+  return seen !== id
 }
 
 function EndsFact({ ends, onChange }: { readonly ends: string; readonly onChange?: () => void }) {

@@ -55,6 +55,7 @@ type NameEditProps = {
 
 function NameEdit({ name, onRename, onClose }: NameEditProps) {
   const field = useRef<HTMLInputElement>(null)
+  const [opened] = useState(name)
   const [typed, setTyped] = useState(name)
   const [problem, setProblem] = useState<string>()
   const { running, run } = useOneAtATime<'rename'>()
@@ -73,7 +74,8 @@ function NameEdit({ name, onRename, onClose }: NameEditProps) {
 
   async function save(byKey: boolean) {
     if (isClosed.current) return
-    const words = typed.trim() === name ? null : await run('rename', () => onRename(typed))
+    // A colleague may have renamed it meanwhile.
+    const words = [opened, name].includes(typed.trim()) ? null : await run('rename', () => onRename(typed))
     if (words === null) close(byKey)
     else if (words) setProblem(words)
   }

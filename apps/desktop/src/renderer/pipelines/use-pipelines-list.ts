@@ -1,7 +1,12 @@
 import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
 import { useEffect, useRef } from 'react'
 import { type ReadState, useRead } from '../kit/state/use-read.ts'
-import { PAGE_CHANGED, PIPELINES_CHANGED, POSTS_CHANGED } from '../shared/change-notices.ts'
+import {
+  libraryChangedNotice,
+  PAGE_CHANGED,
+  PIPELINES_CHANGED,
+  POSTS_CHANGED,
+} from '../shared/change-notices.ts'
 import { useFrame } from '../shared/frame/frame-context.ts'
 
 const WHILE_FILLING_MS = 5000
@@ -20,6 +25,7 @@ export function usePipelinesList(pageId: string, awaitsPosts: boolean): ReadStat
       window.vellora.calendar.onChanged(changed => {
         if (changed.pageId !== pageId) return
         if (changed.change === 'pipelines') window.dispatchEvent(new Event(PIPELINES_CHANGED))
+        if (changed.change === 'library') libraryChangedNotice()
         if (changed.change === 'posts') window.dispatchEvent(new Event(POSTS_CHANGED))
       }),
     [pageId],

@@ -2,14 +2,14 @@ import { t } from '@vellora/records/core/words.ts'
 import { assetTypeOfFileName } from '@vellora/records/library/asset-file-types.ts'
 import { FILING_FILES_MAX } from '@vellora/records/library/dropped-files.ts'
 import { unreadableText } from '@vellora/records/library/filing-outcome.ts'
-import { linksAsset } from '@vellora/records/library/library-use.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
 import { DROPPED_VIDEOS_MAX, isVideoFileName } from '@vellora/records/planning/reference/reference-video.ts'
 import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { answered } from '../../kit/state/reader.ts'
 import { couldNotFile } from '../../library/filing/filing-store.ts'
+import { takeBackUnused } from '../../library/filing/take-back.ts'
 import { admitDrop, filingOutcomeWords } from '../../logic/library-drops.ts'
-import { type ChatDraft, chatDraft, discardVideos, unanswered } from './chat-draft.ts'
+import { chatDraft, discardVideos, unanswered } from './chat-draft.ts'
 
 /** A larger drop is asked about first: it may be a whole folder by mistake. */
 const UNASKED_MAX = { files: 20, bytes: 200 * 1024 * 1024 }
@@ -45,14 +45,14 @@ export async function answerUpload(isYes: boolean): Promise<void> {
 export async function takeBackFiles(): Promise<void> {
   const { files, added, visit } = chatDraft.get()
   chatDraft.set({ files: [], added: [], problem: undefined })
-  let areAllOut = true
-  for (const [place, drop] of added.entries()) {
+  let kept = 0
+  for (const [place, { pageId, ...drop }] of added.entries()) {
     const answer = await answered(
-      () => takeBackUnused(drop),
+      () => takeBackUnused(pageId, drop),
       value => t('Vellora could not take it back: {problem}', { problem: value }),
     )
     if (answer.ok) {
-      areAllOut &&= answer.value
+      kept += answer.value
       continue
     }
     if (chatDraft.get().visit !== visit) return
@@ -65,23 +65,7 @@ export async function takeBackFiles(): Promise<void> {
       problem: answer.message,
     })
   }
-  if (areAllOut) chatDraft.set({ toast: { text: t('Taken out of the Library again.') } })
-}
-
-/** A file that a Pipeline links by now stays in the Library. Answers whether none did. */
-async function takeBackUnused({
-  pageId,
-  assetIds,
-  folderIds,
-}: ChatDraft['added'][number]): Promise<WindowCallAnswer<boolean>> {
-  const { library, libraryFiling } = window.vellora
-  const view = await library.view(pageId)
-  if (!view.ok) return view
-  const unused = assetIds.filter(id => !view.value.pipelines.some(({ linked }) => linksAsset(linked, id)))
-  const areAllOut = unused.length === assetIds.length
-  if (unused.length + folderIds.length === 0) return { ok: true, value: areAllOut }
-  const answer = await libraryFiling.undo(pageId, { assetIds: unused, folderIds })
-  return answer.ok ? { ok: true, value: areAllOut } : answer
+  if (kept === 0) chatDraft.set({ toast: { text: t('Taken out of the Library again.') } })
 }
 
 async function attachVideos(paths: readonly string[]) {

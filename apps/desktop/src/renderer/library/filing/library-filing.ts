@@ -4,8 +4,9 @@ import { answered } from '../../kit/state/reader.ts'
 import { admitDrop } from '../../logic/library-drops.ts'
 import { forgetWithPerson } from '../../shared/person-stores.ts'
 import { couldNotFile, createFilingStore } from './filing-store.ts'
+import { takeBackUnused } from './take-back.ts'
 
-export const filingStore = createFilingStore(window.vellora.libraryFiling)
+export const filingStore = createFilingStore({ ...window.vellora.libraryFiling, undo: takeBackUnused })
 forgetWithPerson(filingStore.forget)
 
 const WELCOME_CLASS = 'dragging-files'
