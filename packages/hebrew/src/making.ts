@@ -67,6 +67,8 @@ export const HEBREW_MAKING: WordTable = {
     'כבר הזמנתם: {steps}. כדי להשתמש במה ששילמתם עליו, חברו קודם את הכלי.',
   'Perhaps paid already: {steps}. It was ordered, and no answer came. It is not paid for again unless you say so.':
     'ייתכן שכבר שולם: {steps}. ההזמנה נשלחה, ולא הגיעה תשובה. לא משלמים שוב בלי האישור שלכם.',
+  'Perhaps paid already: {steps}. It was ordered, and no answer came. It is made the free way now, and that order is given up.':
+    'ייתכן שכבר שולם: {steps}. ההזמנה נשלחה, ולא הגיעה תשובה. עכשיו זה נוצר בדרך החינמית, ומוותרים על ההזמנה ההיא.',
   'This may be paid for twice.': 'ייתכן שמשלמים על זה פעמיים.',
   'Somebody else already ordered: {steps}. Only they can collect it. Here it is ordered again, for {cost}.':
     'מישהו אחר כבר הזמין: {steps}. רק מי שהזמין יכול לקבל את זה. כאן זה מוזמן שוב, במחיר {cost}.',

@@ -126,16 +126,20 @@ test.each<[string, OrderedStep, readonly number[], RegExp | undefined]>([
   expect(isPart).toBe(ordered.name === 'Plates')
 })
 
-test('a receipt names what was ordered at a tool that is not here, where its step is made free', () => {
-  const free = { stepId: 'voice', stepName: 'Voice', lead: '', rest: '' }
-  const ordered = [{ name: 'Voice', yours: true, credits: 913 }]
-  const notes = (standIns: readonly (typeof free)[]) =>
-    costOk([], {}, [], { ordered, standIns }).ordered?.map(({ text }) => text)
-  expect(notes([free])).toEqual([
-    expect.stringMatching(/^You already ordered: Voice\. To use what you paid for/),
-  ])
-  expect(notes([])).toBeUndefined()
-})
+test.each<[number, Partial<OrderedStep>, RegExp]>([
+  [913, {}, /^You already ordered: Voice\. To use what you paid for/],
+  [0, { unanswered: true }, /^Perhaps paid already: Voice\. .* that order is given up\.$/],
+])(
+  'a receipt names what was ordered for %i credits at a tool that is not here, where its step is made free',
+  (credits, more, text) => {
+    const free = { stepId: 'voice', stepName: 'Voice', lead: '', rest: '' }
+    const ordered = [{ name: 'Voice', yours: true, credits, ...more }]
+    const notes = (standIns: readonly (typeof free)[]) =>
+      costOk([], {}, [], { ordered, standIns }).ordered?.map(note => note.text)
+    expect(notes([free])).toEqual([expect.stringMatching(text)])
+    expect(notes([])).toBeUndefined()
+  },
+)
 
 test('a price in a sentence adds up what each tool gets', () => {
   const paid = paidStepsOf([...VOICE_AND_PLATES, toolStep('higgsfield', { action: 'plate' })])

@@ -54,7 +54,10 @@ export function orderedNotes(
   const mine = linesOf(({ yours, unanswered }) => yours && !unanswered)
   const perhaps = linesOf(({ yours, unanswered }) => yours && unanswered === true)
   const again = linesOf(({ yours }) => !yours)
-  const left = ordered.filter(({ name, credits = 0 }) => credits > 0 && madeFree.includes(name))
+  const free = ordered.filter(({ name }) => madeFree.includes(name))
+  const left = free.filter(({ credits = 0 }) => credits > 0)
+  const givenUp = free.filter(({ credits = 0, unanswered }) => credits === 0 && unanswered)
+  const namesOf = (steps: readonly OrderedStep[]) => joinedWithAnd(steps.map(({ name }) => stepName(name)))
   return [
     mine.length > 0 && {
       paysAgain: false,
@@ -66,8 +69,16 @@ export function orderedNotes(
       paysAgain: false,
       isSure: false as const,
       text: t('You already ordered: {steps}. To use what you paid for, connect the tool first.', {
-        steps: joinedWithAnd(left.map(({ name }) => stepName(name))),
+        steps: namesOf(left),
       }),
+    },
+    givenUp.length > 0 && {
+      paysAgain: false,
+      isSure: false as const,
+      text: t(
+        'Perhaps paid already: {steps}. It was ordered, and no answer came. It is made the free way now, and that order is given up.',
+        { steps: namesOf(givenUp) },
+      ),
     },
     perhaps.length > 0 && {
       paysAgain: false,

@@ -414,6 +414,19 @@ test("a Recipe that came to cost more since the pick-up spends no more than was 
   expect(await make()).toEqual({ kind: 'handed_in' })
 })
 
+test('an OK over a Credit cap holds also when it was kept by a Vellora that kept no caps', async () => {
+  const pickedUpAt = inMinutes(0)
+  const creditCaps = { higgsfield: 1, heygen: 5 }
+  const { make, keepOk } = await testMaking(
+    { trial: true, recipe: { version: 2, steps: [PLATE] }, pickedUpAt, creditCaps },
+    { executors: async () => ({ tool: buyPlate }) },
+  )
+  await keepOk(pickedUpAt, { standIns: {}, totals: { higgsfield: 1.5, withFixes: true } })
+  expect(await make()).toEqual({ kind: 'asked' })
+  await keepOk(pickedUpAt, { standIns: {}, totals: { higgsfield: 1.5 } })
+  expect(await make()).toEqual({ kind: 'handed_in' })
+})
+
 test('what is left of a Post that cost more than it was priced is asked once, at its next pick-up', async () => {
   const pickedUpAt = inMinutes(0)
   const { make, folder, keepOk } = await testMaking(

@@ -66,13 +66,22 @@ export async function pickUpOkOf(
     if (kept.pickedUpAt !== pickedUpAt) continue
     return {
       standIns: readPickUpStandIns(kept.standIns) ?? {},
-      totals: readAutopilotOk(kept.totals),
+      totals: withCapsSeen(readAutopilotOk(kept.totals)),
       goingOn: readAutopilotOk(kept.goingOn),
       brought: readBrought(kept.brought),
       ...(kept.wasDamaged === true && { wasDamaged: true }),
     }
   }
   return { standIns: {} }
+}
+
+/**
+ * An OK that was kept before the caps were was a person's, and held over every cap. Only a standing OK holds the fixes, and
+ * has no caps where none were passed.
+ */
+function withCapsSeen(totals: AutopilotOk | undefined): AutopilotOk | undefined {
+  if (!totals || totals.withFixes || totals.overCaps) return totals
+  return { ...totals, overCaps: { higgsfield: 0, heygen: 0 } }
 }
 
 function readBrought(value: unknown): PickUpOk['brought'] {

@@ -68,7 +68,8 @@ export function settingsChangeWords(
         creditCapWords: creditCapWords(tool, after.creditCaps[tool]),
       }),
     ),
-    CAP_TOOLS.some(tool => before.creditCaps[tool] !== after.creditCaps[tool]) &&
+    // One that was raised holds for them, too.
+    CAP_TOOLS.some(tool => before.creditCaps[tool] > after.creditCaps[tool]) &&
       posts !== undefined &&
       posts.finished > 0 &&
       tn(

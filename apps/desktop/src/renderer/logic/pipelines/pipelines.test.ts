@@ -172,6 +172,10 @@ test('once Autopilot is switched off, its Posts are told by what becomes of them
       posts,
     ),
   ).toMatch(/2 Posts not begun wait to be picked up\. 1 Post being made is still finished.* keeps the cap/)
+  const manual = { ...before, autonomy: 'manual' } as const
+  expect(settingsChangeWords(manual, { ...manual, creditCaps: { ...CAPS, heygen: 12 } }, posts)).toBe(
+    'The HeyGen credit cap is $12 per Post.',
+  )
 })
 
 test('new Channels name the made Posts that still go to those taken out, and no others', () => {

@@ -1,5 +1,5 @@
 import { HEBREW } from '@vellora/hebrew/he.ts'
-import { channel } from '@vellora/records/agent/fixtures/post-sheet.ts'
+import { channel, version } from '@vellora/records/agent/fixtures/post-sheet.ts'
 import { addWords, spokenIn } from '@vellora/records/core/words.ts'
 import type { SheetFailure } from '@vellora/records/making/making-failure.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
@@ -7,7 +7,7 @@ import { goesOutTo } from '@vellora/records/posts/post-places.ts'
 import { expect, test } from 'vitest'
 import { channelStateLines } from './post-channels.ts'
 import { failureNote, stepWhyLine } from './post-retries.ts'
-import { checksLine, heldBackWords } from './post-sheet.ts'
+import { checksLine, heldBackWords, versionRow } from './post-sheet.ts'
 import { filmLineWords } from './post-sheet-words.ts'
 
 const NOW = Date.parse('2026-03-10T08:00:00Z')
@@ -23,6 +23,14 @@ test.each([
   [[PASSED, FAILED, PASSED, FAILED, NOT_RUN], "Didn't pass: checks 2 and 4 (1 not run)"],
 ])('the Checks in one line, case %#', (checks, text) => {
   expect(checksLine(checks).text).toBe(text)
+})
+
+test.each([
+  [{}, 'Perhaps 3 Higgsfield credits, for an order that was never answered'],
+  [{ elevenlabs: 9 }, 'Perhaps 3 Higgsfield credits more, for an order that was never answered'],
+])('what a Version may have cost comes on top only of what it surely cost (%j)', (spent, perhaps) => {
+  const made = { ...version, spent, perhapsSpent: { higgsfield: 3 } }
+  expect(versionRow(made, NOW, 'UTC', false).perhaps).toBe(perhaps)
 })
 
 test.each([

@@ -106,7 +106,7 @@ export function versionRow(
     label: `v${version.number}`,
     title: versionTitle(version),
     detail: [dayAndTime(version.createdAt, now, zone), ...versionCost(version, hasStopped)].join(' · '),
-    perhaps: perhapsCost(version.perhapsSpent, { besides: true }),
+    perhaps: perhapsCost(version.perhapsSpent, { besides: spentLines(version.spent ?? {}).length > 0 }),
   }
 }
 
