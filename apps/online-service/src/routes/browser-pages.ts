@@ -81,6 +81,7 @@ function askForPassword(call: OpenCall): Answer {
 
 async function takePassword(call: OpenCall): Promise<Answer> {
   const { service, path, body } = call
+  if (!personToReset(service, path('token'))) return spoken(endedLink)(call)
   const password = typedText(fieldsOf(body).password)
   const rule = checkPassword(password)
   if (rule) return spoken(() => passwordForm(wizardSignUpProblemText({ field: 'password', rule })))(call)
@@ -108,9 +109,10 @@ function askToConfirm(call: OpenCall): Answer {
 async function confirmEmail(call: OpenCall): Promise<Answer> {
   const { service, path, body } = call
   const { person } = personToConfirm(service, path('token')) ?? {}
-  const takeBackTry = person && (await waitForTryByLink(call, person))
+  if (!person) return spoken(endedLink)(call)
+  const takeBackTry = await waitForTryByLink(call, person)
   const isRight = await isPasswordOf(service.store, person, typedText(fieldsOf(body).password))
-  if (isRight) takeBackTry?.()
+  if (isRight) takeBackTry()
   return spoken(() => {
     const asked = personToConfirm(service, path('token'))
     if (!asked) return endedLink(call)

@@ -82,10 +82,13 @@ async function signUp(call: OpenCall): Promise<Answer> {
   const { store } = service
   const { username, email, password } = valid(checkSignUp(body))
   const { invitationToken, language } = fieldsOf(body)
+  const findInvitation = () => invitationFor(service, normalizeInvitationToken(invitationToken), email)
+  findInvitation()
   const passwordHash = await hashPassword(password)
 
   const waiting = await whoNeverGotIn(call, username, password)
-  const invitation = invitationFor(service, normalizeInvitationToken(invitationToken), email)
+  // Somebody may have used it meanwhile.
+  const invitation = findInvitation()
   const id = waiting?.id ?? randomUUID()
   const namesake = store.find(people, { username })
   // Who was invited at this address has shown that it is theirs.
