@@ -15,6 +15,9 @@ const PHONE_PAGE = '/phone'
 /** Its answer ends when we do. */
 const WHILE_WE_RUN = '/while-vellora-runs'
 
+/** No page signs in or up with a password. Whoever else finds our port would have its wrong ones count as our person's. */
+const FOR_VELLORA_ALONE: readonly string[] = ['/sessions', '/users']
+
 /** What these say is meant for the next program on the way alone. */
 const FOR_ONE_CONNECTION: readonly string[] = [
   'connection',
@@ -54,6 +57,7 @@ export async function serveBrowserPages(online: string, fingerprint: string): Pr
     // Not resolved against the service: "//host/" would bring another site's page under our origin.
     const url = request.url?.startsWith('/') ? URL.parse(online + request.url) : null
     if (!url || url.pathname.startsWith('//')) return response.writeHead(400).end()
+    if (FOR_VELLORA_ALONE.includes(url.pathname)) return response.writeHead(404).end()
     const asked = requestSecurely(url, {
       method: request.method,
       headers: {

@@ -136,6 +136,18 @@ test('the pages in the browser answer odd headers, and no other name that leads 
   expect(await statusOf('host: attacker.example')).toBe('421')
 })
 
+test('nobody guesses passwords through the pages in the browser', async () => {
+  const { address, secureAddress } = await testService()
+  const { origin } = await pagesOf(secureAddress)
+  const body = JSON.stringify({ login: 'noa', password: 'a guess', computerName: 'Studio' })
+  const guess = async (at: string) =>
+    (await fetch(at, { method: 'POST', headers: { 'content-type': 'application/json' }, body })).status
+  expect(await guess(`${address}/sessions`)).toBe(401)
+  for (const path of ['/sessions', '/sessions?x', '/./sessions', '/users']) {
+    expect(await guess(origin + path)).toBe(404)
+  }
+})
+
 test('no path leads from the pages in the browser to another site', async () => {
   const pages = await pagesOf((await testService()).secureAddress)
   let calls = 0

@@ -3,7 +3,7 @@ import { readSavedProfile } from '@vellora/records/people/profile.ts'
 import { expect, test, vi } from 'vitest'
 import { hashPassword } from '../base/secrets.ts'
 import { people } from '../domain/people/people.ts'
-import { startSession } from '../domain/people/sessions.ts'
+import { computers, startSession } from '../domain/people/sessions.ts'
 import { testService } from '../fixtures/test-service.ts'
 
 const PASSWORD = 'a long password'
@@ -83,6 +83,29 @@ test('a new password shuts every way in that was open before it', async () => {
   expect(await ask('POST', '/phones', { json: { code } })).toMatchObject({ status: 403 })
   const form = { password: 'one of the thief' }
   expect(await ask('POST', resetLink, { form })).toMatchObject({ status: 404 })
+})
+
+test('wrong passwords on one device keep nobody from a new one on another, and a phone is no way to more', async () => {
+  const { ask, join, service } = await testService()
+  const noa = join('noa')
+  service.store.change(people, { id: noa.id }, { passwordHash: await hashPassword(PASSWORD) })
+  service.store.insert(computers, { id: 'laptop', personId: noa.id, name: 'Laptop', lastSeenAt: null })
+  const person = service.store.find(people, { id: noa.id })
+  const phone = { phoneName: 'Phone', phonePlatform: 'other', phoneWay: 'qr' }
+  const signedInOn = (device: { computerId: string } | typeof phone) =>
+    person && startSession(service, person, device)
+  const change = async (token: string | undefined, currentPassword: string) => {
+    const json = { currentPassword, newPassword: 'quite another one' }
+    return (await ask('PUT', '/profile/password', { token, json })).status
+  }
+  const laptop = signedInOn({ computerId: 'laptop' })
+  for (let guess = 0; guess < 10; guess++) {
+    expect(await change(laptop, 'a guess')).toBe(403)
+    expect(await change(signedInOn(phone), 'a guess')).toBe(403)
+  }
+  expect(await change(laptop, PASSWORD)).toBe(429)
+  expect(await change(signedInOn(phone), PASSWORD)).toBe(429)
+  expect(await change(noa.token, PASSWORD)).toBe(204)
 })
 
 test('a sign-in with the old password fails when a new one came while it was checked', async () => {

@@ -45,9 +45,10 @@ function changeUsername({ service, person, body }: PersonCall): Answer {
   return ok({ user: userOf(change(service, person, { username })) })
 }
 
-async function changeEmail({ service, person, body }: PersonCall): Promise<Answer> {
+async function changeEmail(call: PersonCall): Promise<Answer> {
+  const { service, person, body } = call
   const { email, password } = valid(checkEmailChange(body))
-  await requirePassword(service, person, password)
+  await requirePassword(call, password)
   const holder = personWithAddress(service, email)
   if (holder && holder.id !== person.id) refuse(409, 'taken')
   if (email === person.email && person.emailConfirmedAt) return ok({ user: userOf(person) })
@@ -69,12 +70,15 @@ function confirmAgain({ service, person }: PersonCall): Answer {
   return ok({ user: userOf(person), confirmation: 'sent' })
 }
 
-async function changePassword({ service, person, session, body }: PersonCall): Promise<Answer> {
+async function changePassword(call: PersonCall): Promise<Answer> {
+  const { service, person, session, body } = call
   const { currentPassword, newPassword } = valid(checkPasswordChange(body))
+  await requirePassword(call, currentPassword)
   const passwordHash = await hashPassword(newPassword)
-  // Last of all that takes time, or two changes at once would both be let through.
-  await requirePassword(service, person, currentPassword)
   return service.store.transaction(() => {
+    const isStillCurrent =
+      service.store.count(people, { id: person.id, passwordHash: person.passwordHash }) > 0
+    if (!isStillCurrent) refuse(403, 'wrong_password')
     change(service, person, { passwordHash })
     forgetLinks(service, person)
     const others = service.store.list(sessions, { personId: person.id }).filter(({ id }) => id !== session.id)
@@ -108,8 +112,13 @@ function change({ store, live }: Service, person: Person, values: Partial<Person
   return { ...person, ...values }
 }
 
-async function requirePassword({ limits, store }: Service, person: Person, password: string): Promise<void> {
-  limits.take(WRONG_PASSWORDS, person.id)
-  if (!(await isPasswordOf(store, person, password))) refuse(403, 'wrong_password')
-  limits.clear(WRONG_PASSWORDS, person.id)
+/**
+ * Whoever took over one of a person's devices doesn't keep them from it on another. All phones count together: one
+ * phone signs in the next without a password, and would go on guessing there.
+ */
+async function requirePassword({ service, person, session }: PersonCall, password: string): Promise<void> {
+  const who = `${person.id} ${session.computerId ?? 'by phone'}`
+  service.limits.take(WRONG_PASSWORDS, who)
+  if (!(await isPasswordOf(service.store, person, password))) refuse(403, 'wrong_password')
+  service.limits.clear(WRONG_PASSWORDS, who)
 }
