@@ -153,6 +153,8 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   'The next Post takes this idea.': 'הפוסט הבא ייקח את הרעיון הזה.',
   'Drag to reorder': 'גררו כדי לשנות את הסדר',
   'Press the up or down arrow to move this idea.': 'לחצו על החץ למעלה או למטה כדי להזיז את הרעיון.',
+  'Its Posts are about what is said in their clips, so they take no ideas.':
+    'הפוסטים שלו עוסקים במה שנאמר בקליפים, ולכן הם לא לוקחים רעיונות.',
   'No ideas yet. The agent comes up with one from the goal and rules, and from how the best and worst Posts did.':
     'עדיין אין רעיונות. הסוכן מציע רעיון לפי המטרה והכללים, ולפי הפוסטים המצליחים והחלשים.',
   'Add an idea…': 'הוספת רעיון…',

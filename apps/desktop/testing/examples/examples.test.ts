@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { cappedToolsOf } from '@vellora/records/costs/paid-steps.ts'
+import { showsGivenVideo } from '@vellora/records/footage/given-video.ts'
 import { EXAMPLE_BLUEPRINTS } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
 import { LIKENESSES } from '@vellora/records/planning/card-look.ts'
 import { partChoices } from '@vellora/records/planning/compose/part-choices.ts'
@@ -57,6 +58,7 @@ test('the builder offers the controls that a Recipe can keep to', async () => {
     // A proposed Pipeline offers the look of a liked video as far.
     const { colours = false, letters = false } = (from !== 'fresh' && LIKENESSES[from]) || {}
     expect([colours, letters], from).toEqual([isOffered[0], isOffered[2]])
+    expect(showsGivenVideo(steps), from).toBe(CONTROLS.rules.themes[from] === 'not offered')
     expect(cappedToolsOf(steps).length > 0, from).toBe(CONTROLS.settings.creditCaps[from] !== 'not offered')
     expect([drawsInOwnColours(steps), writesQuotes(steps), drawnKindOf(steps) !== undefined], from).toEqual(
       isOffered,

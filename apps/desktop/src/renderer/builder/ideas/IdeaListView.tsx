@@ -32,7 +32,13 @@ const KEY_MOVES = new Map<string, (index: number) => number>([
   ['End', () => Number.MAX_SAFE_INTEGER],
 ])
 
-export function IdeaListView({ editable, ...deps }: IdeasDeps & { readonly editable: boolean }) {
+type IdeaListProps = IdeasDeps & {
+  readonly editable: boolean
+  /** Its Posts are about what somebody says in them. */
+  readonly takesNone: boolean
+}
+
+export function IdeaListView({ editable, takesNone, ...deps }: IdeaListProps) {
   const list = useIdeas(deps)
   const { read, ideas } = list
   const words = ideaListWords(ideas)
@@ -48,16 +54,18 @@ export function IdeaListView({ editable, ...deps }: IdeasDeps & { readonly edita
           {words.title} {ideas.length > 0 && <Chip>{words.count}</Chip>}
         </>
       }
-      lead={words.lead}
+      lead={takesNone ? words.takesNone : words.lead}
     >
       {read.phase === 'loading' && <LoadingLine>{t('Opening the Idea list…')}</LoadingLine>}
       {read.phase === 'failed' && <ReadFailed title={t('The Idea list did not open')} read={read} />}
       {list.problem && <Notice tone="failed">{list.problem}</Notice>}
-      {read.phase === 'ready' && ideas.length === 0 && (
+      {read.phase === 'ready' && ideas.length === 0 && !takesNone && (
         <p className="idea-none vl-dashed vl-muted">{words.empty}</p>
       )}
       {ideas.length > 0 && <IdeaRows list={list} editable={editable} />}
-      {editable && read.phase === 'ready' && <AddIdea list={list} placeholder={words.placeholder} />}
+      {editable && read.phase === 'ready' && !takesNone && (
+        <AddIdea list={list} placeholder={words.placeholder} />
+      )}
       <p className="vl-unseen" role="status">
         {list.announcement}
       </p>

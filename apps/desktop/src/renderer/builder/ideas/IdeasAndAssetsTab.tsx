@@ -1,15 +1,17 @@
+import { showsGivenVideo } from '@vellora/records/footage/given-video.ts'
 import type { PanelProps } from '../builder.ts'
 import { TabStack } from '../TabPieces.tsx'
 import { IdeaListView } from './IdeaListView.tsx'
 import { LinkedAssets } from './LinkedAssets.tsx'
 
 export function IdeasAndAssetsTab({
-  builder: { page, head, editable, toast, askLink, onLinkShown },
+  builder: { page, head, recipe, editable, toast, askLink, onLinkShown },
 }: PanelProps) {
   const shared = { pageId: page.id, pipelineId: head.id, editable, onToast: toast }
+  const steps = recipe.phase === 'ready' ? recipe.current?.steps : undefined
   return (
     <TabStack>
-      <IdeaListView {...shared} page={page} />
+      <IdeaListView {...shared} page={page} takesNone={steps !== undefined && showsGivenVideo(steps)} />
       <LinkedAssets {...shared} pipelineName={head.name} askLink={askLink} onLinkShown={onLinkShown} />
     </TabStack>
   )

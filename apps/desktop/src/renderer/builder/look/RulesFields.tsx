@@ -25,7 +25,7 @@ export type RulesFieldsProps = {
   readonly platforms: readonly Platform[]
   readonly format: PipelineFormat
   /** What the Pipeline's Posts do not have or its Recipe cannot keep to, and so is not asked. */
-  readonly without: { readonly captions: boolean; readonly colours: boolean; readonly quotes: boolean }
+  readonly without: Readonly<Record<'captions' | 'colours' | 'themes' | 'quotes', boolean>>
   readonly editable: boolean
   readonly onChange: (change: Partial<RulesLook>) => void
 }
@@ -62,22 +62,26 @@ export function RulesFields({ settings: { rules }, without, editable, onChange }
   )
   return (
     <>
-      <RulesRow title="Themes" about="New Posts take turns among these.">
-        <RulesList
-          {...words}
-          name={t('Themes')}
-          noun={t('theme')}
-          items={rules.themes}
-          most={LIMITS.themes}
-          mostChars={LIMITS.themeChars}
-          onChange={themes => change({ themes })}
-        />
-      </RulesRow>
-      <RulesRow
-        title="A theme rests"
-        about="Before it comes round again."
-        end={stepper('themeRest', t('A theme rests'))}
-      />
+      {!without.themes && (
+        <>
+          <RulesRow title="Themes" about="New Posts take turns among these.">
+            <RulesList
+              {...words}
+              name={t('Themes')}
+              noun={t('theme')}
+              items={rules.themes}
+              most={LIMITS.themes}
+              mostChars={LIMITS.themeChars}
+              onChange={themes => change({ themes })}
+            />
+          </RulesRow>
+          <RulesRow
+            title="A theme rests"
+            about="Before it comes round again."
+            end={stepper('themeRest', t('A theme rests'))}
+          />
+        </>
+      )}
       {!without.quotes && (
         <RulesRow
           title="A quote waits"

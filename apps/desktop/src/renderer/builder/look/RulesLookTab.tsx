@@ -26,7 +26,8 @@ const PARTS: readonly Part[] = [
     icon: 'list',
     title: 'Rules',
     lead: 'What every new Post keeps to. The Checks hold each Post to these rules.',
-    summary: ({ rules }, { without }) => rulesLine(rules, !without.quotes),
+    summary: ({ rules }, { without }) =>
+      rulesLine({ ...rules, ...(without.themes && { themes: [] }) }, !without.quotes),
     Fields: RulesFields,
   },
   {

@@ -50,6 +50,7 @@ export function ideaListWords(ideas: readonly Idea[]) {
     lead: t(
       "The agent takes the next Post's idea from here first. When it is empty, it comes up with one from the goal and rules, and from how the Pipeline's best and worst Posts did.",
     ),
+    takesNone: t('Its Posts are about what is said in their clips, so they take no ideas.'),
     rows: ideas.map(({ id, text, addedBy }, place) => ({
       id,
       text,
