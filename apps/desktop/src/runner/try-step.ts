@@ -41,7 +41,8 @@ type EntryChange = (
 ) => Promise<void>
 
 type OrdersOnline = {
-  readonly askToOrder: (ordering: OrderMark) => Promise<void> | undefined
+  /** Whatever is told until the mark is `written` tells of that order, too. */
+  readonly askToOrder: (ordering: OrderMark, written: () => Promise<void>) => Promise<void>
   readonly tellOfOrders: () => void
 }
 
@@ -88,8 +89,17 @@ export async function tryStep(
     const entry = { ...(entryOf(run.journal(), step.id) ?? begun), ...changed }
     return { step, position, outcome: 'failed', entry, postFolder: run.folder }
   }
-  const tellOfOrders = () => void notifyWatcher(run.options.watcher?.onOrdered, soFar())
-  const askToOrder = (ordering: OrderMark) => run.options.watcher?.onOrdering?.(soFar({ ordering }))
+  let asked: Pick<JournalEntry, 'ordering'> = {}
+  const tellOfOrders = () => void notifyWatcher(run.options.watcher?.onOrdered, soFar(asked))
+  const askToOrder: OrdersOnline['askToOrder'] = async (ordering, written) => {
+    asked = { ordering }
+    try {
+      await run.options.watcher?.onOrdering?.(soFar(asked))
+      await written()
+    } finally {
+      asked = {}
+    }
+  }
 
   await run.change(journal => withEntry(journal, step.id, begun))
   // What was kept online of the step is forgotten at the start of a run.
@@ -202,9 +212,10 @@ function recorders(
     },
     async recordOrdering(ordering) {
       // The mark comes second: a making that is cut off in this wait has ordered nothing.
-      await askToOrder(ordering)
-      run.signal.throwIfAborted()
-      await change(() => ({ ordering }), { isMoney: true })
+      await askToOrder(ordering, () => {
+        run.signal.throwIfAborted()
+        return change(() => ({ ordering }), { isMoney: true })
+      })
       await run.reserveRoom()
     },
     async clearOrdering() {

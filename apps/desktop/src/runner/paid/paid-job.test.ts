@@ -1,4 +1,4 @@
-import { readFile } from 'node:fs/promises'
+import { readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { HEBREW } from '@vellora/hebrew/he.ts'
 import { addWords } from '@vellora/records/core/words.ts'
@@ -244,6 +244,36 @@ test.each(BOTH)(
     expect(unasked).toEqual(Array(3).fill([tool, [], undefined]))
   },
 )
+
+test('what is told of a step while an order is asked for does not take back the note of that order', async () => {
+  const told: unknown[] = []
+  const { make } = await buyer('higgsfield')
+  const failed = { tool: 'higgsfield', ids: { job_id: 'a' }, credits: 1.5, failed: true } as const
+  const ordering = { tool: 'higgsfield', at: new Date().toISOString() }
+  let isAsked = Promise.resolve()
+  await make({
+    watcher: {
+      onOrdering: () => isAsked,
+      onOrdered: ({ entry }) => void told.push([entry.jobs?.length ?? 0, entry.ordering]),
+    },
+    executors: {
+      async tool(_, { output, recordOrdering, recordJob, clearOrdering }) {
+        const asked = Promise.withResolvers<void>()
+        isAsked = asked.promise
+        const noted = recordOrdering(ordering)
+        await recordJob(failed, { stillOrdering: true })
+        asked.resolve()
+        await noted
+        await clearOrdering()
+        await writeFile(output, '')
+      },
+    },
+  })
+  expect(told).toEqual([
+    [1, ordering],
+    [1, undefined],
+  ])
+})
 
 test('nothing is ordered that the journal could not hold', async () => {
   const { post, make, bought } = await buyer('higgsfield')
