@@ -57,7 +57,11 @@ export function selfCheckAi({ ai, step, context, inputs, building }: SelfCheckAi
   async function handOver(round: number, page: WrittenPage) {
     const file = join(building, `page-${round}.json`)
     await writeJson(file, page)
-    return { file, path: relative(context.postFolder, file) }
+    return { file, path: inPost(file) }
+  }
+
+  function inPost(file: string): string {
+    return relative(context.postFolder, file)
   }
 
   async function review(
@@ -68,7 +72,10 @@ export function selfCheckAi({ ai, step, context, inputs, building }: SelfCheckAi
   ): Promise<LaunchFilmReview> {
     showStepStatus("The AI is looking at the film's frames.")
     const { file, path } = await handOver(round, page)
-    const prompt = `${launchFilmReviewPrompt({ ...look, looked, screens, runtime })}\n\nThe page is in ${path}.`
+    const sheets = look.sheets.map(inPost)
+    const frames = look.frames.map(({ file, label }) => ({ file: inPost(file), label }))
+    const asked = launchFilmReviewPrompt({ ...look, sheets, frames, looked, screens, runtime })
+    const prompt = `${asked}\n\nThe page is in ${path}.`
     const answer = await ask('review', prompt, launchFilmReviewSchema(), `review-${round}.json`, [file])
     const read = readLaunchFilmReview(answer, screens.source === 'uploaded')
     if (read.ok) return read.value
