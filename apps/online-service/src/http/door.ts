@@ -2,9 +2,13 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import { createServer as createSecureServer } from 'node:https'
 import { createServer as createDoor, type Socket } from 'node:net'
 import type { Duplex } from 'node:stream'
+import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { isRecord } from '@vellora/records/core/parsed.ts'
 
 const KEEPS_CONNECTIONS_MS = 15 * 60_000
+
+/** Callers speak at once. A browser may open a connection before it has a question, but keeps that for less. */
+const SAYS_SOMETHING_WITHIN_MS = 2 * MINUTE_MS
 
 /** The first byte of whoever wants to speak TLS. */
 const TLS_HANDSHAKE = 0x16
@@ -34,10 +38,15 @@ export async function openDoor(port: number, certificate: string): Promise<Door>
 
   const door = createDoor(socket => {
     silent.add(socket)
-    socket.on('error', () => socket.destroy())
-    socket.on('close', () => silent.delete(socket))
-    socket.once('data', first => {
+    const tooLong = setTimeout(() => socket.destroy(), SAYS_SOMETHING_WITHIN_MS)
+    const hasSpoken = () => {
+      clearTimeout(tooLong)
       silent.delete(socket)
+    }
+    socket.on('error', () => socket.destroy())
+    socket.on('close', hasSpoken)
+    socket.once('data', first => {
+      hasSpoken()
       socket.pause().unshift(first)
       const server = first[0] === TLS_HANDSHAKE ? secure : plain
       server.emit('connection', socket)

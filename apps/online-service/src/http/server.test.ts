@@ -1,5 +1,5 @@
 import { once } from 'node:events'
-import { connect } from 'node:net'
+import { connect, type Socket } from 'node:net'
 import { setTimeout as wait } from 'node:timers/promises'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { newToken } from '../base/secrets.ts'
@@ -54,6 +54,28 @@ test.each([
   const stopped = stop().then(() => 'ended')
   socket.write(meanwhile)
   expect(await Promise.race([stopped, wait(5000, 'still runs')])).toBe('ended')
+})
+
+test('a connection that says nothing ends, and one that has spoken stays', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const { address } = await testService()
+  const open = async () => {
+    const socket = connect(Number(new URL(address).port), '127.0.0.1')
+    onTestFinished(() => void socket.destroy())
+    await once(socket, 'connect')
+    return socket
+  }
+  const ask = async (socket: Socket) => {
+    socket.write('GET /sign-up/status HTTP/1.1\r\nhost: here\r\n\r\n')
+    return String((await once(socket, 'data'))[0]).slice(9, 12)
+  }
+  const [spoken, silent] = [await open(), await open()]
+  expect(await ask(spoken)).toBe('200')
+  const ended = once(silent, 'close')
+  vi.advanceTimersByTime(3 * 60_000)
+  await ended
+  expect(await ask(spoken)).toBe('200')
 })
 
 test('a call that arrives after its caller gave it up does nothing', async () => {
