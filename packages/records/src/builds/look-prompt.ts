@@ -21,7 +21,7 @@ const EARLIER_RULES = [
 const POINTS = [
   'A draft may fail on these five points only:',
   '- "request": it is not what was asked; a part of the request is missing or wrong.',
-  '- "words": words on screen are wrong, garbled or cut off, or a fact or quote is wrong in a way that changes its meaning. A quote worded as it is commonly quoted is not wrong.',
+  '- "words": words on screen are wrong, garbled, cut off, unreadable or over a face, or a fact or quote is wrong in a way that changes its meaning. A quote worded as it is commonly quoted is not wrong.',
   '- "likeness": the main person or product reads as someone else beside its reference picture (a wrong size, stick limbs, a different version in a close-up). A small change, such as a small mouth on a hero drawn without one, is not a fail.',
   '- "story": a shot does not show what its line says.',
   '- "broken": a picture is blank or broken (two heads, merged figures).',
