@@ -243,13 +243,13 @@ function linksOf(
 }
 
 function lentAlone(
-  { example, start, partFolders = [] }: ProposalCard,
+  { example, start, partFolders }: ProposalCard,
   files: readonly ChatFile[],
   others: readonly ChatFile[],
 ): readonly ChatFile[] {
-  const meant = files.filter(({ folderId }) => partFolders.includes(folderId))
+  const meant = files.filter(({ folderId }) => partFolders?.includes(folderId))
   // A Recipe built fresh was composed for the files that the Member gave, and others would take turns with them.
-  if (start === 'built_fresh') return meant
+  if (start === 'built_fresh' && partFolders) return meant
   const lends = LENT_ALONE[example]
   if (lends) return lends(files, others)
   // "This song" is no other one of the Music Folder.
