@@ -315,6 +315,9 @@ export const HEBREW_POST_SHEET: WordTable = {
   'That picture is more than {megabytes} MB, which is the most Instagram takes.':
     'התמונה גדולה מ-{megabytes} MB, המקסימום ש-Instagram מקבלת.',
   'The agent picked this frame.': 'הסוכן בחר את הפריים הזה.',
+  'The agent picks the cover of the new version.': 'את תמונת השער של הגרסה החדשה הסוכן יבחר.',
+  'If the pictures are drawn anew, the changes that were made to them by hand are lost.':
+    'אם התמונות יצוירו מחדש, השינויים שנעשו בהן ידנית יאבדו.',
   'Made with the video.': 'נוצרה יחד עם הסרטון.',
   'A frame that a Member chose.': 'פריים שנבחר בידי חבר צוות.',
   'A picture that a Member added.': 'תמונה שהועלתה בידי חבר צוות.',

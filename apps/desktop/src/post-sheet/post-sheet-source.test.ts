@@ -21,6 +21,7 @@ import { saveStepResult } from '@vellora/online-service/domain/posts/step-result
 import { livePipeline, TEST_STEPS, TEST_VERSION } from '@vellora/online-service/fixtures/test-pipelines.ts'
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
+import { START_FROM_SCRATCH_NOTE } from '@vellora/records/making/redo/redo-note.ts'
 import type { TakeOverWay } from '@vellora/records/making/take-over.ts'
 import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import { expect, test } from 'vitest'
@@ -531,15 +532,24 @@ test('what a person changed themselves is never refused to them, and lets no cha
   expect(await noa.approve(...at, { version: 1, stamp: saw })).toMatchObject({ state: 'scheduled' })
 })
 
-test('a frame or an uploaded picture becomes the cover', async () => {
+test('a frame or an uploaded picture becomes the cover, and the picture stays it after a Redo', async () => {
   const { noa, at, make, addFile } = await making()
   addFile('frame', 2)
-  make({ cover: { ms: 0, source: 'agent', frames: [0, 900], bytes: 1 } })
+  const cover = { ms: 0, source: 'agent', frames: [0, 900], bytes: 1 } as const
+  make({ cover })
   await expect(noa.chooseCover(...at, 1, 3)).rejects.toThrow("That frame is not one of this Post's.")
   expect(await noa.chooseCover(...at, 1, 2)).toMatchObject({ ms: 900, source: 'frame' })
   expect(await noa.readCover(...at, 1)).toBe(await noa.readCover(...at, 1, 2))
   await noa.uploadCover(...at, 1, Uint8Array.of(...JPEG, 2))
   expect(await noa.readCover(...at, 1)).not.toBe(await noa.readCover(...at, 1, 2))
+
+  await noa.redo(...at, 1, 'Larger words.')
+  make({ cover })
+  expect(await noa.readCover(...at, 2)).toBe(await noa.readCover(...at, 1))
+  await noa.redo(...at, 2, START_FROM_SCRATCH_NOTE)
+  make({ cover })
+  const { versions } = await noa.read(...at)
+  expect(versions.map(version => version.cover?.source)).toEqual(['upload', 'upload', 'agent'])
 })
 
 test.each([

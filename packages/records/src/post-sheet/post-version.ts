@@ -1,6 +1,7 @@
 import { type Repair, readRepairs } from '../checks/fixes/repairs.ts'
 import {
   fieldsOf,
+  isBoolean,
   isCount,
   isNotBlank,
   isPositive,
@@ -43,6 +44,8 @@ const readPlainVersion = readerOf({
   cover: ifGiven(by(readSheetCover)),
   madeFiles: ifGiven(by(readTrialMadeFiles)),
   pictureCount: ifGiven(isCount),
+  /** People took out, moved or added some. */
+  picturesChanged: optional(isBoolean),
   /** Sent back with an approval, as what the person saw. */
   stamp: optional(isText),
   /** The Redo that made it. */

@@ -85,7 +85,7 @@ export function PostSheetView({ request, reading, now }: ViewProps) {
           onPick={number => setPicked(number === lastMade?.number ? undefined : number)}
         />
       </div>
-      {redo.boxOpen && !olderShown && <RedoBox {...box} />}
+      {redo.boxOpen && !olderShown && <RedoBox {...box} version={lastMade} />}
       {redo.scratchOpen && !olderShown && <StartFromScratchBox {...box} price={post.priceAnew} />}
       <PostSheetFootRow {...parts} foot={foot} onShowLatest={showLatest} />
       {approve.moment?.ring && (

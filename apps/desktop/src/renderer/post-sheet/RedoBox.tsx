@@ -3,10 +3,12 @@ import { priceInWords } from '@vellora/records/costs/price.ts'
 import { REDO_NOTE_MAX_LENGTH } from '@vellora/records/making/redo/redo-note.ts'
 import { type RemakeFacts, remakeLines, remakePlaceLine } from '@vellora/records/making/remake-place.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
+import type { PostVersion } from '@vellora/records/post-sheet/post-version.ts'
 import { Button } from '../kit/controls/Button.tsx'
 import { Field } from '../kit/controls/Field.tsx'
 import { useEscape } from '../kit/focus/presses.ts'
 import { useFocusBack } from '../kit/focus/use-focus-back.ts'
+import { redoLossLines } from '../logic/posts/post-redo.ts'
 import type { RedoActions } from './actions/redo-actions.ts'
 
 type BoxProps = {
@@ -15,7 +17,12 @@ type BoxProps = {
   readonly busy: boolean
 }
 
-export function RedoBox({ redo, remake, busy }: BoxProps) {
+export function RedoBox({
+  redo,
+  remake,
+  busy,
+  version,
+}: BoxProps & { readonly version: PostVersion | undefined }) {
   const { note, sending } = redo
   // With a note in it, the sheet asks what becomes of that.
   useEscape(redo.cancel, !redo.canSend)
@@ -34,7 +41,9 @@ export function RedoBox({ redo, remake, busy }: BoxProps) {
         readOnly={sending}
         onChange={event => redo.setNote(event.target.value)}
       />
-      <p className="vl-small vl-muted">{redo.blocked ?? remakeLines(remake).join(' ')}</p>
+      <p className="vl-small vl-muted">
+        {redo.blocked ?? [...remakeLines(remake), ...(version ? redoLossLines(version) : [])].join(' ')}
+      </p>
       <div className="ps-box-row">
         {redo.atLimit && (
           <span className="vl-small vl-muted">

@@ -32,7 +32,7 @@ export function SheetLook({
           post={post}
           version={isLatest ? withCaptions(shown, edits.captions) : shown}
           stamped={stamped}
-          editable={editable}
+          editable={editable && state === 'needs_approval'}
           actions={actions.pictures}
         />
       )

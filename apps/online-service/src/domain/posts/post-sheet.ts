@@ -22,7 +22,7 @@ import { clipSummary, recipeInUse } from './clips.ts'
 import { makerSeen } from './home-posts.ts'
 import { makingOutlook } from './not-begun.ts'
 import { slotAt } from './pipeline-places.ts'
-import { audienceOf, rulesOf, tiktokChoicesOf } from './post-choices.ts'
+import { audienceOf, pictureOrders, rulesOf, tiktokChoicesOf } from './post-choices.ts'
 import { isRemade } from './post-moves.ts'
 import { musicOf } from './post-music.ts'
 import { type Place, placesOf } from './post-places.ts'
@@ -182,6 +182,7 @@ function versionLine(store: Store, version: PostVersion, maker: SheetMaker) {
     ...(cover && { cover }),
     ...(madeFiles && { madeFiles }),
     ...(pictureCount > 0 && { pictureCount }),
+    ...(store.count(pictureOrders, { postId }) > 0 && { picturesChanged: true }),
   }
 }
 

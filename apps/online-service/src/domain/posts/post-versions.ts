@@ -2,6 +2,7 @@ import type { Platform } from '@vellora/records/channels/channel.ts'
 import { typedCaptionsKept } from '@vellora/records/checks/words/typed-captions.ts'
 import { versionCaptions } from '@vellora/records/checks/words/version-words.ts'
 import type { SpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
+import { isStartFromScratchNote } from '@vellora/records/making/redo/redo-note.ts'
 import type { TrialMadeFile } from '@vellora/records/post-sheet/trial-made-files.ts'
 import {
   checkHeldToSchedule,
@@ -9,6 +10,7 @@ import {
   finishedStateOf,
   type VersionFacts,
 } from '@vellora/records/post-sheet/upload-finish.ts'
+import type { SheetCover } from '@vellora/records/posts/cover/post-cover.ts'
 import type { Store } from '../../base/database.ts'
 import { refuse } from '../../base/refusal.ts'
 import type { Service } from '../../base/service-context.ts'
@@ -17,6 +19,7 @@ import { channels } from '../channels.ts'
 import { type Pipeline, pipelines } from '../pipelines.ts'
 import { clipLetGoAt } from './clips.ts'
 import { turnOnIfPromised } from './going-live.ts'
+import { setVersionFile } from './post-files.ts'
 import { movePost } from './post-moves.ts'
 import { nextFreeSlot, takeSlot } from './post-slots.ts'
 import { timingOf } from './post-times.ts'
@@ -27,6 +30,7 @@ import {
   postChannels,
   posts,
   postVersions,
+  versionFiles,
   versionInMaking,
 } from './posts.ts'
 import { costInAll } from './spent-so-far.ts'
@@ -57,7 +61,7 @@ export function addVersion(
     editedCaptions: before ? typedCaptionsKept(before, words) : {},
     checks,
     fix,
-    cover,
+    cover: cover && keptCover(service, post.id, before, cover),
     reel,
     extras: { ...extras, ...((before || post.paidBefore) && costInAll(store, post, extras)) },
   })
@@ -73,6 +77,21 @@ export function addVersion(
   const waiting = toPerson(service, post, { heldBack: { note } })
   stopIfInTrouble(service, pipeline)
   return waiting
+}
+
+/** A person's own picture stays the cover, but for a Post that they had made from scratch. */
+function keptCover(
+  service: Service,
+  postId: string,
+  before: PostVersion | undefined,
+  made: SheetCover,
+): SheetCover {
+  const isAllNew = isStartFromScratchNote(before?.redo?.note ?? '')
+  const own = before?.cover?.source === 'upload' && !isAllNew ? before : undefined
+  const file = own && service.store.find(versionFiles, { postId, version: own.number, kind: 'cover' })
+  if (!own?.cover || !file) return made
+  setVersionFile(service, { ...file, version: versionInMaking(service.store, postId) }, file.fileId)
+  return { ...own.cover, frames: made.frames }
 }
 
 /** A Clip Post's hours of waiting begin now. */

@@ -35,6 +35,16 @@ export function startOverWords(post: RemadePost, remake: RemakeFacts): OutcomeWo
   }
 }
 
+/** What people chose of a Version that a new one may be without. Their own cover picture stays. */
+export function redoLossLines({ cover, picturesChanged }: PostVersion): readonly string[] {
+  return [
+    ...(cover?.source === 'frame' ? [t('The agent picks the cover of the new version.')] : []),
+    ...(picturesChanged
+      ? [t('If the pictures are drawn anew, the changes that were made to them by hand are lost.')]
+      : []),
+  ]
+}
+
 /** After a fix was started, or the Maker said OK to a Redo. Told where it is made when that is not here. */
 export function remakingWords(
   { pipelineName, slotAt, format }: RemadePost,
