@@ -227,8 +227,7 @@ export const HEBREW_PIPELINES: WordTable = {
     'האפליקציה לא יכולה להציג את הספירה של הטייס האוטומטי.',
   'The settings have an Autopilot Maker this app cannot show.':
     'האפליקציה לא יכולה להציג את היוצר של הטייס האוטומטי.',
-  'The settings have an evening pick-up this app cannot show.':
-    'האפליקציה לא יכולה להציג את האיסוף בערב.',
+  'The settings have an evening pick-up this app cannot show.': 'האפליקציה לא יכולה להציג את האיסוף בערב.',
   'The settings have an Autopilot stop this app cannot show.':
     'האפליקציה לא יכולה להציג למה הטייס האוטומטי נעצר.',
   '{name} is not a setting of a Pipeline.': '{name} אינה הגדרה של מסלול תוכן.',
@@ -317,6 +316,8 @@ export const HEBREW_PIPELINES: WordTable = {
   'Capitals is not true or false.': 'לא כתוב אם האותיות גדולות (true או false).',
   'The text box is not a box inside the safe part of the frame.':
     'תיבת הטקסט לא נמצאת באזור הבטוח של התמונה.',
+  'It is older than this Vellora. On the computer that runs it, run "git pull" and start Vellora again.':
+    'הוא ישן יותר מ-Vellora שבמחשב הזה. במחשב שמריץ אותו, הריצו ⁦git pull⁩ ופתחו את Vellora שוב.',
   'The fonts and animations have "{key}", which they do not take.':
     'בגופנים ובאנימציות יש ״{key}״, שלא שייך לשם.',
   "The online service's answer is not a Pipeline's fonts and animations.":

@@ -51,28 +51,24 @@ function Strip({
   readonly onOpen: (() => void) | undefined
 }) {
   const stage = useBuildStage(id)
+  const pipeline = usePipelineNow(pageId, id)
   const words = buildStageLine(stage, card.name, card.format)
-  if (!words) return null
+  if (!words || pipeline === null) return null
   return (
     <div className="pipeline-strip vl-small" role="status">
       <Icon name="pipeline" />
       <FadingWords className="vl-strong" words={words} />
-      <StateNow pageId={pageId} pipelineId={id} />
+      {pipeline && (
+        <PipelineStateChip
+          of={{ state: pipeline.state, stateName: t(PIPELINE_STATE_NAMES[pipeline.state]) }}
+        />
+      )}
       {onOpen && (
         <Button variant="ghost" size="sm" onClick={onOpen}>
           {t('Open')}
         </Button>
       )}
     </div>
-  )
-}
-
-function StateNow({ pageId, pipelineId }: { readonly pageId: string; readonly pipelineId: string }) {
-  const entry = usePipelineNow(pageId, pipelineId)
-  return (
-    entry && (
-      <PipelineStateChip of={{ state: entry.state, stateName: t(PIPELINE_STATE_NAMES[entry.state]) }} />
-    )
   )
 }
 

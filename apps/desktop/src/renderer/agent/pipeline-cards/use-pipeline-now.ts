@@ -1,4 +1,5 @@
 import type { PipelineEntry, PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
+import { useEffect } from 'react'
 import { useRead } from '../../kit/state/use-read.ts'
 import { PIPELINES_CHANGED } from '../../shared/change-notices.ts'
 
@@ -13,6 +14,14 @@ export function usePipelineNow(
     async () => (pageId ? window.vellora.pipelines.list(pageId) : { ok: true, value: undefined }),
     pageId ?? '',
     { refreshOnFocus: true, refreshEvery: READ_AGAIN_MS, refreshOn: PIPELINES_CHANGED },
+  )
+  const catchUp = list.phase === 'ready' ? list.catchUp : undefined
+  useEffect(
+    () =>
+      window.vellora.calendar.onChanged(changed => {
+        if (changed.pageId === pageId && changed.change === 'pipelines') catchUp?.()
+      }),
+    [pageId, catchUp],
   )
   if (list.phase !== 'ready' || !list.value) return undefined
   return list.value.pipelines.find(({ id }) => id === pipelineId) ?? null
