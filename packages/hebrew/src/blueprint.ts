@@ -7,7 +7,8 @@ export const HEBREW_BLUEPRINT: WordTable = {
   'The Blueprint has no Parts.': 'בתוכנית הסרטון אין חלקים.',
   'has a field {field} a Blueprint does not have.': 'יש כאן שדה {field}, שלא קיים בתוכנית סרטון.',
   'blueprint is {given}, not {format}.': 'blueprint הוא {given} ולא {format}.',
-  'edition {given} is not one that this Vellora knows.': 'edition הוא {given}, וגרסת Vellora הזאת לא מכירה אותו.',
+  'edition {given} is not one that this Vellora knows.':
+    'edition הוא {given}, וגרסת Vellora הזאת לא מכירה אותו.',
   'fps {given} is not a whole number of frames a second.': 'fps הוא {given}, ולא מספר שלם של תמונות בשנייה.',
   'size {given} is not a width and a height in pixels.': 'size הוא {given}, ולא רוחב וגובה בפיקסלים.',
   'length is {seconds} seconds; a Post is longer than 0.':

@@ -79,6 +79,21 @@ test('items go by the times of their neighbours', () => {
   ])
 })
 
+test('in newer Blueprints, items that come together stay together, and those without times share the Post', () => {
+  const rows = (...items: DrawnItem[]) =>
+    spansOf(measured([scene(...items)], undefined, { edition: 2 }).parts[0])
+  expect(rows({ from: 0 }, { from: 0 }, { from: 2 })).toEqual([
+    [0, 60],
+    [0, 60],
+    [60, 450],
+  ])
+  expect(rows({}, {}, {})).toEqual([
+    [0, 150],
+    [150, 300],
+    [300, 450],
+  ])
+})
+
 test('things that wait on each other are named once', () => {
   const silent: BlueprintPart = { id: 'song', kind: 'sound', role: 'music', items: [] }
   expect(problemsOf([silent], {}, { length: { of: 'song' } })).toEqual([
