@@ -280,8 +280,8 @@ export const HEBREW_MAKING: WordTable = {
   'Autopilot held back a Post': 'הטייס האוטומטי לא פרסם פוסט',
   'Turn your Computer on': 'הדליקו את המחשב שלכם',
   'Autopilot waits for you': 'הטייס האוטומטי ממתין לכם',
-  'A Post costs more than you said OK to. Say OK to the new cost under Autonomy and credits.':
-    'פוסט עולה עכשיו יותר ממה שאישרתם. אשרו את העלות החדשה תחת עצמאות וקרדיטים.',
+  'It waits for your OK to what a Post costs now. Say it under Autonomy and credits.':
+    'הוא ממתין לאישור שלכם למה שפוסט עולה עכשיו. אשרו תחת עצמאות וקרדיטים.',
   'Your Computer makes no Posts for this Page. Turn that on under Members.':
     'המחשב שלכם לא יוצר פוסטים לעמוד הזה. הפעילו את זה תחת חברי צוות.',
   "The next Post of {pipeline} {goes} and isn't made yet. {problem}":

@@ -132,7 +132,7 @@ test('a Maker whose Computer is off is told once, 12 hours before the next Post'
 })
 
 test.each([
-  ['cost_ok', /^A Post costs more than you said OK to/],
+  ['cost_ok', /^It waits for your OK to what a Post costs now/],
   ['make_posts', /^Your Computer makes no Posts for this Page/],
 ] as const)('a Maker whose Computer is on hears what Autopilot waits for: %s', async (waitsFor, why) => {
   const { service, ask, people, pipeline, posts: next, passTime } = await standing()

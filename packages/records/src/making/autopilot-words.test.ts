@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import {
+  AUTOPILOT_WAIT_LINES,
   computerOffBellText,
   computerOffLine,
   heldBackBellText,
@@ -30,6 +31,10 @@ test.each([
   [
     computerOffBellText({ pipeline: 'Tips', slot: null, detail: computerOffLine('Studio') }),
     'The next Post of Tips goes out on Autopilot and isn\'t made yet. Your Computer "Studio" is off. Turn it on to have the Post made in time.',
+  ],
+  [
+    computerOffBellText({ pipeline: 'Tips', slot: null, detail: AUTOPILOT_WAIT_LINES.make_posts }),
+    "The next Post of Tips goes out on Autopilot and isn't made yet. Your Computer makes no Posts for this Page. Turn that on under Members.",
   ],
   [
     tiktokPickBellText({ ...POST, slot: 'today 18:00', others: 'Instagram and Facebook' }),

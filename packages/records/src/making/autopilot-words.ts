@@ -63,7 +63,7 @@ export function stopBellText({
 
 /** What keeps a Computer that is on from picking Autopilot's Posts up, and how its Maker ends that. */
 export const AUTOPILOT_WAIT_LINES: Readonly<Record<AutopilotWait, string>> = {
-  cost_ok: 'A Post costs more than you said OK to. Say OK to the new cost under Autonomy and credits.',
+  cost_ok: 'It waits for your OK to what a Post costs now. Say it under Autonomy and credits.',
   make_posts: 'Your Computer makes no Posts for this Page. Turn that on under Members.',
 }
 export const isAutopilotWaitLine = oneOf(Object.values(AUTOPILOT_WAIT_LINES))

@@ -107,6 +107,18 @@ test('a new Cadence under Autopilot needs an OK to what each Post may cost, and 
   ).toMatch(/^1 Post .* taken back\. Spent on it: 13 ElevenLabs credits\. These stay, .*: Today 14:00\.$/)
 })
 
+test('a Resume says whose accounts the evening pick-up spends, and when', () => {
+  const spends = { autopilot: { higgsfield: 45 }, autopilotMaker: 'amir', evening: true } as const
+  const words = pipelineChangeCardWords({ ...OF_PIPELINE, action: 'resume_pipeline', ...spends }, NOW)
+  expect(words.badge).toBe('Needs your OK')
+  expect(words.facts).toEqual([
+    expect.stringMatching(
+      / at 21:00 the evening before, .* at most 45 Higgsfield credits\. .* @amir's accounts\.$/,
+    ),
+  ])
+  expect(words.doneSub).toMatch(/ at 21:00 the evening before\.$/)
+})
+
 test('a Credit cap is shown beside the one that it replaces', () => {
   const settings = { from: { creditCaps: { heygen: 4 } }, to: { creditCaps: { heygen: 9 } } }
   const words = pipelineChangeCardWords({ ...OF_PIPELINE, action: 'change_pipeline_settings', settings }, NOW)
