@@ -1,4 +1,5 @@
 import { stepsGivenTo } from '@vellora/examples/own-subject.ts'
+import { forOtherLibrary } from '@vellora/records/blueprint/file-turns.ts'
 import type { RecipeStart } from '@vellora/records/pipelines/recipe/recipe-start.ts'
 import { refuse } from '../base/refusal.ts'
 import type { Service } from '../base/service-context.ts'
@@ -23,6 +24,13 @@ export function startRecipe(
   if (!source || !recipe || !memberAccess(service, source.pageId, savedBy)) refuse(409, 'no_source')
   const { example, steps, tools, blueprint, version } = recipe
   const copiedFrom = { pipelineId: source.id, pipelineName: source.name, version }
-  const copied = { example, tools, blueprint, start: recipe.start, copiedFrom }
+  const isOnPage = source.pageId === pipeline.pageId
+  const copied = {
+    example,
+    tools,
+    blueprint: isOnPage ? blueprint : forOtherLibrary(blueprint),
+    start: recipe.start,
+    copiedFrom,
+  }
   return addRecipeVersion(service, { pipelineId, steps: stepsGivenTo(pipeline, steps), ...copied, savedBy })
 }

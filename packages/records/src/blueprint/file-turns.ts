@@ -1,6 +1,8 @@
 import { clamp } from '../core/clamp.ts'
+import { valueRead } from '../core/parsed.ts'
 import type { Blueprint, BlueprintPart, MaterialSource } from './blueprint.ts'
 import { sourceKey } from './measured-blueprint.ts'
+import { parseBlueprint } from './parse-blueprint.ts'
 
 /** A Post's length; one that is counted in pages has no seconds. */
 export type PostLength = { readonly seconds: number } | { readonly pages: number }
@@ -29,6 +31,18 @@ export function filesLeftOpen(part: BlueprintPart, source: MaterialSource, share
   if (items === undefined) return 1
   if (!isItems(items)) return 0
   return items.length === 0 ? shared() : items.filter(isLeftOpen).length
+}
+
+/** A Blueprint for another Page, whose Library has none of the files that this one names: it shows its own in turn. */
+export function forOtherLibrary(stored: unknown): unknown {
+  const blueprint = valueRead(parseBlueprint(stored))
+  if (blueprint?.edition === undefined) return stored
+  const parts = blueprint.parts.map(part => {
+    if ((part.kind !== 'pictures' && part.kind !== 'footage') || !part.items || !isItems(part.items))
+      return part
+    return { ...part, items: part.items.map(({ file: _file, assetId: _id, ...item }) => item) }
+  })
+  return { ...blueprint, parts }
 }
 
 export function isLeftOpen({ n, assetId }: { readonly n?: unknown; readonly assetId?: unknown }): boolean {

@@ -91,12 +91,21 @@ test("a Recipe that is copied to another Page's Pipeline of the same name, or ch
   ].map(given => addPipeline(service, given))
   if (!bread || !ferns) throw new Error('The Pipelines were not made.')
   const { steps } = bundledExampleRecipes('kinetic', bread)
-  addRecipeVersion(service, { pipelineId: bread.id, example: 'kinetic', steps })
+  const photoOf = (item: object) => ({
+    blueprint: 1,
+    size: [1080, 1350],
+    length: { pages: 1 },
+    parts: [{ id: 'photo', kind: 'pictures', from: { linked: 'pictures' }, items: [item] }],
+    edition: 2,
+  })
+  const blueprint = photoOf({ file: 'bread.jpg', assetId: 'bread', from: { page: 1 } })
+  addRecipeVersion(service, { pipelineId: bread.id, example: 'kinetic', steps, blueprint })
   const pathOf = ({ pageId, id }: Pipeline) => `/pages/${pageId}/pipelines/${id}/recipe`
   const told = () => fieldsOf(currentRecipe(service.store, ferns.id)?.steps[0]).prompt
 
   await ask('POST', `${pathOf(ferns)}/start`, { ...noa, json: { copyFrom: bread.id } })
   expect(told()).toContain('What it is for: Lines about ferns.')
+  expect(currentRecipe(service.store, ferns.id)?.blueprint).toEqual(photoOf({ from: { page: 1 } }))
 
   const changed = steps.map(step => (step.prompt ? { ...step, prompt: `${step.prompt} Be brief.` } : step))
   const json = { basedOn: 1, steps: changed, alsoApplyTo: [ferns.id] }
