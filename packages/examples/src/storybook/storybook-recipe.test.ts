@@ -42,17 +42,17 @@ test('what each AI is shown as an answer leads to the next step, up to a layout 
 
   const writing = prepared('script', brief)
   expect(shownAnswer(writing.prompt)).toHaveProperty('key_word')
+  const last =
+    'It was late and the river took them home without a word about the years that lay between them.'
   const script = writing.finish({
-    script: 'He sat down. ... She rowed on. It was late.',
+    script: `He sat down. ... She rowed on. ${last}`,
     hashtags: ['river'],
   })
 
-  const words = 'He sat down She rowed on It was late'.split(' ')
+  const words = `He sat down She rowed on ${last}`.split(' ')
   const timings = words.map((word, index) => ({ word, start: index, end: index + 0.9 }))
   const filming = prepared('visual_script', script, timings)
-  expect(filming.prompt).toContain(
-    '\n1. [0.0s] He sat down.\n2. [3.0s] She rowed on.\n3. [6.0s] It was late.\n',
-  )
+  expect(filming.prompt).toContain(`\n1. [0.0s] He sat down.\n2. [3.0s] She rowed on.\n3. [6.0s] ${last}\n`)
   const plan = shownAnswer(filming.prompt)
   expect(checkAgainstSchema(plan, filming.schema ?? {})).toEqual([])
   const visual = filming.finish(plan)
