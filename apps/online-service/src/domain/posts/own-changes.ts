@@ -77,9 +77,11 @@ export function withoutOwnChanges(store: Store, postId: string, personId: string
     .join('')
 }
 
+/** All of the person's at once: the Phone page asks for each of its Posts. */
 function changesOf(store: Store, postId: string, personId: string) {
   return store
-    .list(ownChanges, { postId, personId }, 'rowid')
+    .list(ownChanges, { personId }, 'rowid')
+    .filter(change => change.postId === postId)
     .map(({ before, after }) => ({ before: hashesOf(before), after: hashesOf(after) }))
 }
 

@@ -34,7 +34,7 @@ export function postStamp(service: Service, post: Post, version: PostVersion): s
     return { withMusic: withMusic ?? null, choices: place.included ? choices : null }
   })
   const filesOf = (kind: 'video' | 'cover') =>
-    store.list(versionFiles, { postId: post.id, version: number, kind })
+    store.list(versionFiles, { postId: post.id, version: number, kind }, 'number')
   const files = [...filesOf('video'), ...picturesOf(store, post.id, number)]
   return stampOf({
     captions: CAPTION_KEYS.map(key => hash(publishedCaption(version, key))).join(BETWEEN_CAPTIONS),
