@@ -168,6 +168,27 @@ describe('the starter', () => {
     expect(later.waits()).toEqual([])
   })
 
+  test('offers a card that made nothing again after a restart, since its Pipeline has another Recipe', async () => {
+    const { deps, starter } = await testBuilds()
+    const outcome = { kind: 'nothing', why: 'No fonts.', aiSteps: 1 } as const
+    const record = { build: 1, costOk: START.costOk, tries: [], outcome }
+    vi.mocked(deps.run).mockImplementation(async ({ folder }) => {
+      await writeWhole(join(folder, 'build.json'), JSON.stringify(record))
+      return outcome
+    })
+    for (const start of ['as_it_is', 'adapted'] as const) {
+      await starter.build({ ...START, start })
+      const madeFrom = join(deps.folder, PIPELINE, 'made-from.json')
+      const made = JSON.parse(await readFile(madeFrom, 'utf8'))
+      await writeWhole(madeFrom, JSON.stringify({ ...made, start: { ...made.start, ...DRAFT } }))
+
+      const next = createBuildStarter(deps)
+      await next.resume()
+      const isOffered = start === 'adapted'
+      expect([next.waits().length, await next.again(PIPELINE)]).toEqual([isOffered ? 1 : 0, isOffered])
+    }
+  })
+
   test('carries a Build on when its own Member signs in again after a sign-out', async () => {
     const { deps } = await testBuilds()
     const member = vi.fn(() => 'noa')

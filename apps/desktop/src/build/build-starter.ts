@@ -17,6 +17,7 @@ import {
   CARD_RECIPES_FOLDER,
   type CardRecipesDeps,
   composeCardRecipe,
+  composedFor,
   recipeToBuild,
 } from './card-recipes.ts'
 import type { ReadPipelineWishes } from './pipeline-wishes.ts'
@@ -135,12 +136,25 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
 
   async function resumeBuildOf(pipelineId: string): Promise<boolean> {
     const cutOff = lastBegun.has(pipelineId) ? undefined : await runCutOff(folderOf(pipelineId), pipelineId)
+    if (!cutOff) await showMadeNothing(pipelineId)
     if (!cutOff || !(await mayCarryOnNow(cutOff))) return false
     const { change } = cutOff
     const { start, recipe, by, wishes } = cutOff.madeFrom
     warn(`Pipeline ${pipelineId}: its Build was under way when Vellora stopped, so it carries on.`)
     const beginning = { resumed: true, change, by, recipe, wishes }
     return beginInBackground(start, beginning, 'the Build could not carry on')
+  }
+
+  /** Until a card's own Recipe has made a Post, its Pipeline has that of the nearest Example, which must not pass for it. */
+  async function showMadeNothing(pipelineId: string): Promise<void> {
+    if (lastBegun.has(pipelineId)) return
+    const { folder, record } = await currentRun(folderOf(pipelineId))
+    if (record?.outcome?.kind !== 'nothing') return
+    const madeFrom = await readMadeFromAt(folder, pipelineId)
+    if (!madeFrom || !composedFor(madeFrom.start) || madeFrom.by !== deps.member()) return
+    const { start, recipe } = madeFrom
+    lastBegun.set(pipelineId, { start, recipe })
+    builds.showNotStarted(start, record.outcome.why)
   }
 
   /** For who isn't on its Page the Build would only fail, since its files are read as whoever is signed in. */
