@@ -148,6 +148,12 @@ test.each<[string, Blueprint | undefined, Partial<FreshDrawingOptions>, RegExp]>
     /^Part "footage" is the Member's videos/,
   ],
   [
+    "none of the Member's files",
+    blueprintOf([FOOTAGE, WORDS]),
+    { memberFiles: async () => [] },
+    /brings the Member's videos, and the Pipeline links none\. Link them/,
+  ],
+  [
     'two sounds',
     blueprintOf([WORDS, MUSIC, { ...MUSIC, id: 'more' }]),
     {},
