@@ -5,6 +5,7 @@ export const HEBREW_PHONE: WordTable = {
   'Needs you': 'מחכה לכם',
   'This page is not signed in. In Vellora, open Settings, then This computer, and open the Phone page from there.':
     'הדף הזה לא מחובר. ב-Vellora, פתחו את ההגדרות, עברו אל המחשב הזה ופתחו משם את דף הטלפון.',
+  'Vellora was updated. Load this page again.': 'Vellora עודכנה. טענו את הדף הזה מחדש.',
   'Vellora cannot be reached just now. This page keeps trying.': 'אין כרגע חיבור ל-Vellora. הדף ממשיך לנסות.',
   'Vellora did not answer, so this press did not count. Press again in a moment.':
     'לא התקבלה תשובה מ-Vellora, ולכן הלחיצה הזאת לא נספרה. לחצו שוב עוד רגע.',

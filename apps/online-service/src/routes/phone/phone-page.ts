@@ -33,7 +33,8 @@ const PAGE_VERSION = createHash('sha256')
   .slice(0, 12)
 
 /** The script of before an update would take all that is new in the cards for a change of the Posts. */
-const OPEN_ANEW = html`<meta http-equiv="refresh" content="0">`
+const openAnew = () =>
+  html`<meta http-equiv="refresh" content="0"><p>${t('Vellora was updated. Load this page again.')}</p>`
 
 /**
  * The page on which a phone starts and approves Posts. It never asks for a password: a browser can't tell this service
@@ -64,7 +65,7 @@ function phonePage(): Answer {
  */
 function postList(asked: PersonCall): Answer {
   const { searchParams } = asked.url
-  if (searchParams.has('onScreen') && searchParams.get('page') !== PAGE_VERSION) return listOf([OPEN_ANEW])
+  if (searchParams.has('onScreen') && searchParams.get('page') !== PAGE_VERSION) return listOf([openAnew()])
   const store = readOnce(asked.service.store)
   const call = { ...asked, service: { ...asked.service, store } }
   const { now } = call.service
