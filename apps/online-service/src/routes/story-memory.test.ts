@@ -6,7 +6,7 @@ import { addIdea } from '../domain/ideas.ts'
 import { saveLooks } from '../domain/pipeline-looks.ts'
 import { letGo } from '../domain/posts/makers.ts'
 import { addTrialVersion, addVersion } from '../domain/posts/post-versions.ts'
-import { posts } from '../domain/posts/posts.ts'
+import { posts, stepResults } from '../domain/posts/posts.ts'
 import { livePipeline, TEST_VERSION } from '../fixtures/test-pipelines.ts'
 import { testService } from '../fixtures/test-service.ts'
 
@@ -20,6 +20,17 @@ test('a Post that is still being made tells the next one what its story is', asy
     scripts: [STORY],
     said: [STORY.quote],
   })
+})
+
+test('only the last Posts are told to who asks for no more', async () => {
+  const { service, pipelineId, second, writeFirst, ask } = await twoPosts()
+  await writeFirst()
+  const [written = expect.unreachable()] = service.store.list(stepResults, {})
+  const result = { ...written.result, text: { line: 'Good night.' } }
+  service.store.insert(stepResults, { ...written, postId: second.split('/').at(-1) ?? '', result })
+  const third = second.replace(/[^/]+$/, service.store.list(posts, { pipelineId }, 'slotAt')[2]?.id ?? '')
+  const said = async (query: string) => fieldsOf(await ask('GET', `${third}/story-memory${query}`)).said
+  expect([await said('?last=1'), await said('')]).toEqual([['Good night.'], [STORY.quote, 'Good night.']])
 })
 
 test.each([

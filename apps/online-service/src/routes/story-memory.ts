@@ -21,8 +21,10 @@ export const storyMemoryArea: Area = {
   ],
 }
 
-function remember({ service: { store }, page, path }: PageCall): Answer {
-  const past = pastPosts(store, postOn(store, page.id, path('postId'))).map(post => storyOf(store, post))
+function remember({ service: { store }, page, path, url }: PageCall): Answer {
+  const last = Number(url.searchParams.get('last'))
+  const told = pastPosts(store, postOn(store, page.id, path('postId')))
+  const past = (last > 0 ? told.slice(-last) : told).map(post => storyOf(store, post))
   return ok({
     briefs: past.flatMap(({ briefs }) => briefs.slice(-1)),
     scripts: past.flatMap(({ scripts }) => scripts.slice(-1)),
@@ -30,10 +32,11 @@ function remember({ service: { store }, page, path }: PageCall): Answer {
   })
 }
 
-/** The oldest first. Without those that will never go out, but with those still being made. */
+/** The oldest first. Without those that will never go out, or that nobody has begun. */
 function pastPosts(store: Store, { id, pipelineId }: Post): readonly Post[] {
   const sql = `SELECT * FROM posts WHERE pipelineId = ? AND id <> ? AND NOT trial AND state <> 'expired'
-    AND (state <> 'failed' OR id IN (SELECT postId FROM postVersions)) ORDER BY slotAt, id`
+    AND (state <> 'failed' OR id IN (SELECT postId FROM postVersions))
+    AND id IN (SELECT postId FROM stepResults) ORDER BY slotAt, id`
   return store.select(posts, sql, pipelineId, id)
 }
 

@@ -61,8 +61,8 @@ export function postSources(
       const { name, goal, format, picturesFrom: from, picturesTo: to } = pipeline
       return { page: pageName, name, goal, ...(format === 'picture' && { pictures: { from, to } }) }
     },
-    remember: async (signal: AbortSignal) =>
-      isBuild ? NO_MEMORY : storyMemoryReader(online)(pageId, postId, signal),
+    remember: async (signal: AbortSignal, last?: number) =>
+      isBuild ? NO_MEMORY : storyMemoryReader(online)(pageId, postId, signal, last),
     pageContext: async () => pageContextLines(await onlinePipelines(online).list(pageId), pipelineId),
     musicTracks: musicFolderTracks(material),
     libraryPictures: libraryPictures(material),

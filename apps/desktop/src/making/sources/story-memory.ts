@@ -12,10 +12,10 @@ export type StoryMemoryDeps = SourceDependencies & { readonly pause?: Pause }
 export function storyMemoryReader({ pause = systemClock.wait, ...dependencies }: StoryMemoryDeps) {
   const online = onlineCalls(dependencies)
 
-  async function read(pageId: string, postId: string): Promise<StoryMemory> {
+  async function read(pageId: string, postId: string, last: number | undefined): Promise<StoryMemory> {
     const call = {
       method: 'GET',
-      path: `/pages/${pageId}/posts/${postId}/story-memory`,
+      path: `/pages/${pageId}/posts/${postId}/story-memory${last === undefined ? '' : `?last=${last}`}`,
       what: "read what the Pipeline's past Posts were about",
       forbidden: MAKES_ITS_POSTS,
     }
@@ -23,6 +23,7 @@ export function storyMemoryReader({ pause = systemClock.wait, ...dependencies }:
     return { ...NO_MEMORY, ...(await online.parse(call, readPastStories, unreadable)) }
   }
 
-  return (pageId: string, postId: string, signal: AbortSignal): Promise<StoryMemory> =>
-    askAgain(() => read(pageId, postId), pause, signal)
+  /** All of them, or only the last Posts: there may be hundreds. */
+  return (pageId: string, postId: string, signal: AbortSignal, last?: number): Promise<StoryMemory> =>
+    askAgain(() => read(pageId, postId, last), pause, signal)
 }
