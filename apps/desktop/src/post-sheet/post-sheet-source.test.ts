@@ -1,5 +1,6 @@
 import { addChannel, channels } from '@vellora/online-service/domain/channels.ts'
 import { computerReports } from '@vellora/online-service/domain/computer-reports.ts'
+import { addAsset, addFolder, setLinks } from '@vellora/online-service/domain/library.ts'
 import { members } from '@vellora/online-service/domain/pages.ts'
 import { computers } from '@vellora/online-service/domain/people/sessions.ts'
 import { saveLooks } from '@vellora/online-service/domain/pipeline-looks.ts'
@@ -597,6 +598,16 @@ test('pictures keep their numbers and words in a new order, a stale change is re
   await expect(noa.editMusic(...at, { action: 'change', assetId: 'gone', version: 1 })).rejects.toThrow(
     'That track is not in',
   )
+
+  // Without a Music Folder, the songs that are linked by themselves are the choice.
+  const { pageId, pipelineId } = post()
+  const folderId = addFolder(service.store, pageId, 'Music').id
+  const fileId = service.files.add(Buffer.from('a'), 'audio/mpeg').id
+  const [song] = ['Ours.mp3', 'Theirs.mp3'].map(name =>
+    addAsset(service, { pageId, folderId, name, type: 'audio', size: 1, fileId }),
+  )
+  setLinks(service.store, pipelineId, [{ assetId: song?.id ?? '' }])
+  expect((await noa.readMusic(...at)).choices).toEqual([{ assetId: song?.id, name: 'Ours' }])
 })
 
 test.each([
