@@ -13,22 +13,26 @@ const OUR = '(?: (?:my|your|the|this|our|entire|whole))*'
 const FIRST = '^[^\\p{L}]*'
 
 // What may follow, since it makes the whole plainly another thing: "Remove team" ends a team, and "Remove team member"
-// doesn't. Anything else is refused: that costs one more answer of an AI, and a wrong press somebody's work.
+// doesn't. Anything else is refused: that costs one more answer of an AI, and a wrong press somebody's work. A team may
+// be called "Design" or "Events", and an account too.
 const THINGS =
-  '(?:member|visitor|item|photo|picture|image|logo|note|comment|review|event|task|invoice|timesheet|report|document|design|order)s?|feedback|sheet|menu|panel|dialog|sidebar'
+  'members?|visitors?|items?|photo|picture|image|logo|note|comment|review|event|task|invoice|expense|report|document|order|meeting|channel|tag|category|menu|panel|dialog|sidebar'
+const SIGNED_OUT_THINGS = 'visitors?|items?|sheet|equipment'
+const SIGNED_OFF_THINGS = `${THINGS}|timesheet|design`
 const PAID_THINGS = '(?:reminder|receipt|report|link)s?|settings|history'
 const UPGRADED_THINGS = `${THINGS}|quality|resolution|firmware|software`
-const CHECKED_OUT_THINGS = '(?:guest|visitor|book|room|device|file)s?|equipment|branch|our|what|how'
+const CHECKED_OUT_THINGS = '(?:guest|visitor|book|room|device|file)s?|equipment|branch|settings|our|what|how'
 
 /** Tested on names in lower case with single spaces. */
 const SIGNS_OUT_OR_DELETES = [
   // Work may be sent "for sign-off", too.
-  unless(THINGS, `(?:sign|log)(?: me)?[ -]?out|log(?: me)?[ -]?off|${FIRST}sign(?: me)?[ -]?off`),
+  unless(SIGNED_OFF_THINGS, `${FIRST}sign(?: me)?[ -]?off`),
+  unless(SIGNED_OUT_THINGS, '(?:sign|log)(?: me)?[ -]?out|log(?: me)?[ -]?off'),
   wholeWords('end (?:all |other )+sessions?'),
   wholeWords(`(?:${END})${OUR} account`),
   unless(THINGS, `(?:${END})${OUR} (?:${ACCOUNT})`),
   wholeWords('[לו]?(?:התנתק|תתנתק)(?:ות|י|ו)?'),
-  unless('ה?(?:מכשיר|מצלמה|שיחה)|ל(?:טיול|סיור|הפסקה)|ממסך מלא|ממצב|מה?עריכה|מה?תצוגה', 'ניתוק|יציאה'),
+  unless('ה?(?:מכשיר(?! ה?זה)|מצלמה|שיחה)|ל(?:טיול|סיור|הפסקה)|ממסך מלא|ממצב|מה?עריכה|מה?תצוגה', 'ניתוק|יציאה'),
   wholeWords(`(?:צא|צאי|צאו|לצאת) מ(?:כל|ה?(?:מערכת|${HEBREW_ACCOUNT}))`),
   unless('צילום|לקוח|ספק|עובד|בנק', `(?:${HEBREW_END})(?: את)? ה?(?:${HEBREW_ACCOUNT})`),
 ]
@@ -55,7 +59,9 @@ const LISTED_PAYS = [
   lastWords(`${FIRST}(?:${HEBREW_BUY}|${HEBREW_UPGRADE})`, 'עכשיו|עם'),
 ]
 const PRESSED_PAYS = [
-  wholeWords(`${FIRST}(?:pay|buy|purchase(?! (?:orders|requests|history))|subscribe|donate)`),
+  wholeWords(
+    `${FIRST}(?:pay(?! (?:runs|periods|slips|stubs))|purchase(?! (?:orders|requests|invoices|history))|buy|subscribe|donate)`,
+  ),
   unless(CHECKED_OUT_THINGS, `${FIRST}check ?out`),
   unless(UPGRADED_THINGS, `${FIRST}upgrade`),
   wholeWords('(?<!s )to (?:pay|buy)'),
