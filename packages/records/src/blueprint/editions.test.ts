@@ -63,6 +63,16 @@ test('Parts that name no file take turns with those of their source, each with a
   expect(parts.map(part => filesLeftOpen(part, pictures, () => 0))).toEqual([1, 0, 1])
 })
 
+test('a Page without a logo gets its Posts without one', () => {
+  const logo: BlueprintPart = { id: 'mark', kind: 'pictures', from: { linked: 'logo' }, items: [first] }
+  const drawn = (...parts: readonly BlueprintPart[]) => {
+    const measured = measurePages(blueprintOf(parts, 2), { files: { 'linked:logo': [] } })
+    return measured.ok && drawingPage(pagesAsFilm(measured.value, 10)).ok
+  }
+  expect(drawn(card('#1f7a63'), logo, words('Hi'))).toBe(true)
+  expect(drawn(logo)).toBe(false)
+})
+
 test('a video that is heard, too, stays the same one, as does every file of an earlier Blueprint', () => {
   const videos = { linked: 'videos' }
   const clip = { id: 'clip', kind: 'footage', from: videos } as const
