@@ -7,6 +7,7 @@ import type { BuildTurnRequest } from '@vellora/records/builds/build-turn.ts'
 import type { BuildEvent } from '@vellora/records/builds/build-wait.ts'
 import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { describe, expect, onTestFinished, test, vi } from 'vitest'
+import { systemClock } from '../base/clock.ts'
 import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
 import { AiUsageWait, AnswerRefused, MayHaveCharged, ReadAnswerRefused } from '../runner/step-failures.ts'
 import { SiteAway } from '../steps/launch-film/capture/capture-problem.ts'
@@ -76,6 +77,15 @@ test.each([
   expect(await build.run()).toMatchObject({ kind: 'nothing', why: 'Unusable.' })
   expect(build.ran.filter(id => id === 'words')).toHaveLength(3)
   expect(build.notes[0]).toContain('could not use your last answer:\n- Too long.')
+})
+
+test('a step that asks an AI from inside itself asks it again', async () => {
+  const waiting = vi.spyOn(systemClock, 'wait').mockResolvedValue()
+  onTestFinished(() => waiting.mockRestore())
+  const build = await testBuild()
+  const refusal = new AnswerRefused('Claude answered in words.', ['No form.'])
+  build.when('draw', (_, time) => time === 1 && Promise.reject(refusal))
+  expect(await build.run()).toMatchObject({ kind: 'passed', winner: 1 })
 })
 
 test('a step and a Look that meet the usage limit wait for their turn and are not counted', async () => {
