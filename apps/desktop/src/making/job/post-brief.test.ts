@@ -51,8 +51,8 @@ const example = (id: Parameters<typeof bundledExampleRecipes>[0]) => bundledExam
 
 test.each<[string, Recipe, string, readonly number[]]>([
   ['who writes a quote', example('quote_picture'), 'quote', [0, 1, 2, 3, 4]],
-  ['who judges it', example('quote_picture'), 'checks', [0, 1, 2, 3, 4, 5]],
-  ['who begins a storybook, which remembers by itself', example('storybook'), 'idea', [2, 4]],
+  ['who judges it', example('quote_picture'), 'checks', [0, 1, 2, 3, 5]],
+  ['who begins a storybook, which remembers and speaks English', example('storybook'), 'idea', [2]],
   ['who writes its script', example('storybook'), 'script', [2]],
   ['who cuts a clip of somebody who talks', example('talking'), 'tk_plan', [2]],
   ["who writes a Clip's words", bundledClipRecipe(ABOUT), 'cp_words', [2]],
