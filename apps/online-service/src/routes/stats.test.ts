@@ -72,7 +72,8 @@ test('days are compared with those before as these stood then, not with all that
   const now = await headline()
   for (const key of ['views', 'followers'] as const) {
     const [before, after] = [then(key)?.value ?? 0, now(key)?.value ?? 0]
-    expect(now(key)?.change?.value).toBe(Math.round((after / before - 1) * 100))
+    // Close to, since the service says 0 where rounding gives -0.
+    expect(now(key)?.change?.value).toBeCloseTo(Math.round((after / before - 1) * 100))
   }
   expect(now('engagement')?.change?.text).toMatch(/^[+−]?\d+\.\d points$/)
 })
