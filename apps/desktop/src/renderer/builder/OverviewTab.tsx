@@ -42,6 +42,8 @@ export function OverviewTab({ builder, build, built, approved, trialBlock }: Ove
   const autopilotOn = settings.phase === 'ready' ? settings.settings.autopilotOn : undefined
   const needs = withAutopilotWait(builder.needs, autopilotOn, viewer)
   const isBeforeLive = head.state === 'draft' || head.state === 'trial'
+  const { bringsRecipe, view } = builder.build
+  const madeNothing = bringsRecipe && view?.ended?.outcome.kind === 'nothing'
 
   return (
     <div className="overview">
@@ -61,7 +63,10 @@ export function OverviewTab({ builder, build, built, approved, trialBlock }: Ove
             ))}
         </div>
         <div className="overview-stack">
-          {head.state !== 'ended' && <NeedsBox needs={needs} onLink={builder.linkNeeds} />}
+          {head.state !== 'ended' && (
+            // What the Build lacks is not known here, and stands in its own words.
+            <NeedsBox needs={needs} onLink={builder.linkNeeds} emptyHidden={madeNothing} />
+          )}
           <RecipeSection builder={builder} />
         </div>
       </div>

@@ -19,7 +19,10 @@ export function usePipelineBuild(pageId: string, head: PipelineView, onKept: () 
   const built = useBuildResult(pageId, head.id, onKept)
   const { result } = built
   const running = view !== undefined && !view.ended
-  const hasResult = result !== undefined || (view !== undefined && view.ended?.outcome.kind !== 'nothing')
+  // One that made nothing yet leaves the Pipeline with an Example's Recipe, which nobody asked for.
+  const isComposed = (view?.start ?? 'as_it_is') !== 'as_it_is'
+  const hasMade = view !== undefined && view.ended?.outcome.kind !== 'nothing'
+  const hasResult = result !== undefined || hasMade || isComposed
   // A Pipeline that somebody turned on meanwhile makes its Posts, whatever is built here.
   const isBeforeLive = head.state === 'draft' || head.state === 'trial'
   const open =
