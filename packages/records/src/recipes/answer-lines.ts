@@ -1,5 +1,6 @@
 import { type Fields, isRecord, isText } from '../core/parsed.ts'
-import { assetTypeOfFileName } from '../library/asset-file-types.ts'
+
+const MEDIA_FILE = /\.(?:png|jpe?g|gif|webp|heic|mp4|mov|m4v|webm|mp3|wav|m4a)$/i
 
 type LinesOptions = {
   /** The field of the answer that holds the lines. */
@@ -53,5 +54,5 @@ function textRows(item: Fields): string {
 function textsOf(item: Fields): readonly string[] {
   return Object.values(item)
     .filter(isText)
-    .filter(text => assetTypeOfFileName(text) === 'document')
+    .filter(text => !MEDIA_FILE.test(text))
 }
