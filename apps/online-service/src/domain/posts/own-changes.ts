@@ -45,44 +45,44 @@ export function asOwnChange<Answer>(
   return answer
 }
 
+type Asked = Readonly<Record<'postId' | 'personId' | 'now', string>>
+
 /** The stamp that a person saw, with what they have changed themselves since. */
 export function withOwnChanges(
   { store }: Service,
-  { postId, personId, seen, now }: Readonly<Record<'postId' | 'personId' | 'seen' | 'now', string>>,
+  { seen, ...asked }: Asked & { readonly seen: string },
 ): string {
-  const after = hashesOf(now)
-  const changes = changesOf(store, postId, personId)
+  const since = sinceOthers(store, asked)
   return hashesOf(seen)
-    .map((hash, at) =>
-      hash === after[at]
-        ? hash
-        : changes.reduce(
-            (last, change) => (last === change.before[at] ? (change.after[at] ?? last) : last),
-            hash,
-          ),
-    )
+    .map((hash, at) => (since[at]?.hashes.includes(hash) ? (since[at].hashes[0] ?? hash) : hash))
     .join('')
 }
 
 /** Changes only with what others change: a screen that compares it says nothing of what its person does elsewhere. */
-export function withoutOwnChanges(store: Store, postId: string, personId: string, now: string): string {
-  const changes = changesOf(store, postId, personId)
-  return hashesOf(now)
-    .map((hash, at) =>
-      changes.reduceRight(
-        (last, { before, after }) => (last === after[at] ? (before[at] ?? last) : last),
-        hash,
-      ),
-    )
+export function withoutOwnChanges(store: Store, asked: Asked): string {
+  return sinceOthers(store, asked)
+    .map(({ hashes, endedBy }) => `${hashes.at(-1)}${endedBy ? `@${endedBy.at}` : ''}`)
     .join('')
 }
 
-/** All of the person's at once: the Phone page asks for each of its Posts. */
-function changesOf(store: Store, postId: string, personId: string) {
-  return store
-    .list(ownChanges, { personId }, 'rowid')
-    .filter(change => change.postId === postId)
-    .map(({ before, after }) => ({ before: hashesOf(before), after: hashesOf(after) }))
+/**
+ * What each part of the stamp has been since anybody else changed it, the newest first. Somebody may have set it back to
+ * what it was before: that is a change, too.
+ */
+function sinceOthers(store: Store, { postId, personId, now }: Asked) {
+  const changes = store
+    .list(ownChanges, { postId }, 'rowid DESC')
+    .map(change => ({ ...change, before: hashesOf(change.before), after: hashesOf(change.after) }))
+  return hashesOf(now).map((hash, at) => {
+    const hashes = [hash]
+    const ofPart = hash === '' ? [] : changes.filter(({ before, after }) => before[at] !== after[at])
+    const endedBy = ofPart.find(change => {
+      if (change.personId !== personId || change.after[at] !== hashes.at(-1)) return true
+      hashes.push(change.before[at] ?? '')
+      return false
+    })
+    return { hashes, endedBy }
+  })
 }
 
 function stampNow(service: Service, postId: string): string | undefined {

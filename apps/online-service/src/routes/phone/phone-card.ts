@@ -45,7 +45,7 @@ export function phoneCard(call: PersonCall, post: Post, { page, timeZone, ask }:
   const stamp = version ? postStamp(service, post, version) : ''
   // Each approval of a Clip moves the others on, which their cards say anyway.
   const said = post.clip ? stampWithout(stamp, ['times']) : stamp
-  const seen = withoutOwnChanges(store, post.id, call.person.id, said)
+  const seen = withoutOwnChanges(store, { postId: post.id, personId: call.person.id, now: said })
   const { at, label } = timeOf(service, post, timeZone)
   const card = html`<article data-post="${post.id}" data-version="${String(version?.number ?? '')}" data-seen="${seen}">
     <header><h2><bdi>${name}</bdi></h2>${watched(html`<bdi>${page.name}</bdi> · ${label}`, at)}</header>

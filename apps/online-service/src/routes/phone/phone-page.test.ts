@@ -41,8 +41,16 @@ test("a card warns of a colleague's change alone, and names each Channel with it
   const before = await watched()
   await postpone(noa, 1)
   expect(await watched()).toBe(before)
-  await postpone(amir, 2)
+  await postpone(noa, 2)
+  expect(await watched()).toBe(before)
+  // What she had set herself before, but not what she sees last.
+  await postpone(amir, 1)
   expect(await watched()).not.toBe(before)
+  const seen = /&quot;seen&quot;:&quot;([^&]+)/.exec(await list())?.[1]
+  await postpone(amir, 2)
+  const approval = { token: noa.token, json: { version: 1, seen } }
+  const { body } = await ask('POST', `/pages/${pageId}/posts/${post.id}/approve`, approval)
+  expect(body).toMatchObject({ error: 'edited', changed: ['times'] })
 
   passTime(Date.parse(post.slotAt) - service.now())
   const late = /right away, on:<\/p><ul>(.*?)<\/ul>/.exec(await list())?.[1]
