@@ -28,7 +28,7 @@ export async function askInStep(
       inputs,
       output: file,
       resume: undefined,
-      ...(!isMadeAgain && { note: undefined, lastAnswer: undefined }),
+      ...(!isMadeAgain && { note: undefined, lastAnswer: undefined, refused: undefined }),
     },
   )
   return readJsonFile(file, what)

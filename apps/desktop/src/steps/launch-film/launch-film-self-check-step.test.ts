@@ -111,9 +111,11 @@ test('the browser measures what is wrong with a page, and the fix is told of eac
   await post.make(SCREEN, 'testsrc2=size=1920x1080')
   const { ai, asked } = scriptedAi(PASS, 'no edits')
 
-  await expect(post.run(launchFilmSelfCheckStep({ ai, account: 'codex', ffmpeg }), STEP)).rejects.toThrow(
-    'has no edits in it',
-  )
+  // Of an earlier try's fix, which is no answer to what is asked first.
+  const refused = { writes: STEP.writes, problems: ['No edits.'] }
+  const check = launchFilmSelfCheckStep({ ai, account: 'codex', ffmpeg })
+  await expect(post.run(check, STEP, { refused })).rejects.toThrow('has no edits in it')
+  expect(asked[0]?.context.refused).toBeUndefined()
 
   const [{ found }] = (await post.json('self_check/rounds.json')).looks
   const rules = new Set(found.map(({ rule }: { rule: string }) => rule))
