@@ -223,10 +223,10 @@ export const HEBREW_LIBRARY: WordTable = {
   'Vellora could not file the files: {problem}': 'Vellora לא הצליחה לתייק את הקבצים: {problem}',
   'Vellora could not cancel the upload: {problem}': 'Vellora לא הצליחה לבטל את ההעלאה: {problem}',
   'Vellora could not take it back: {problem}': 'Vellora לא הצליחה לבטל את התיוק: {problem}',
-  '1 file stays in the Library: a Pipeline uses it by now.':
-    'קובץ אחד נשאר בספרייה: בינתיים מסלול תוכן משתמש בו.',
-  '{count} files stay in the Library: Pipelines use them by now.':
-    '{count} קבצים נשארים בספרייה: בינתיים מסלולי תוכן משתמשים בהם.',
+  '{count} files stay in the Library: Pipelines use them by now.': {
+    one: 'קובץ אחד נשאר בספרייה: בינתיים מסלול תוכן משתמש בו.',
+    other: '{count} קבצים נשארים בספרייה: בינתיים מסלולי תוכן משתמשים בהם.',
+  },
 
   'Linked assets': 'קבצים מקושרים',
   'The agent uses only these and the Brand folder from the Library.':

@@ -1,3 +1,5 @@
+import { HEBREW } from '@vellora/hebrew/he.ts'
+import { addWords, speakAlways } from '@vellora/records/core/words.ts'
 import type { FilingDone } from '@vellora/records/library/filing-progress.ts'
 import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { expect, test, vi } from 'vitest'
@@ -10,7 +12,7 @@ const FILED: FilingDone = {
 }
 const AWAY = { ok: false, message: 'Away.', retryable: true } as const
 
-function filing() {
+function filing(undone: WindowCallAnswer<number> = AWAY) {
   const calls: { readonly what: string; readonly answer: (answer: WindowCallAnswer<FilingDone>) => void }[] =
     []
   const send = (pageId: string, what: unknown) =>
@@ -19,7 +21,7 @@ function filing() {
     file: send,
     resend: send,
     cancel: async () => ({ ok: true, value: null }),
-    undo: async () => AWAY,
+    undo: async () => undone,
     onProgress: () => () => {},
   })
   async function finish(answer: WindowCallAnswer<FilingDone>) {
@@ -71,4 +73,18 @@ test('the next person to sign in sees nothing of the drops of the last', async (
   calls[0]?.answer({ ok: true, value: FILED })
   await finish(AWAY)
   expect([sent(), [...store.get().said.keys()]]).toEqual([['bakery one', 'garden three'], ['garden']])
+})
+
+test.each([
+  [1, 'קובץ אחד נשאר בספרייה: בינתיים מסלול תוכן משתמש בו.'],
+  [3, '3 קבצים נשארים בספרייה: בינתיים מסלולי תוכן משתמשים בהם.'],
+])('an Undo says in Hebrew that %i of its files stay', async (kept, words) => {
+  addWords('he', HEBREW)
+  speakAlways('he')
+  const { store, finish } = filing({ ok: true, value: kept })
+  store.accept('bakery', ['one'])
+  await finish({ ok: true, value: FILED })
+  await store.undo('bakery')
+  speakAlways('en')
+  expect(store.get().said.get('bakery')).toEqual({ text: words })
 })
