@@ -7,7 +7,8 @@ import { notifications } from '@vellora/online-service/domain/notifications.ts'
 import { pages } from '@vellora/online-service/domain/pages.ts'
 import { people } from '@vellora/online-service/domain/people/people.ts'
 import { computers, startSession } from '@vellora/online-service/domain/people/sessions.ts'
-import { addRecipeVersion, pipelineOn } from '@vellora/online-service/domain/pipelines.ts'
+import { addPipeline, addRecipeVersion, pipelineOn } from '@vellora/online-service/domain/pipelines.ts'
+import { movePost } from '@vellora/online-service/domain/posts/post-moves.ts'
 import { addPost, syncSlots } from '@vellora/online-service/domain/posts/post-slots.ts'
 import { addVersion } from '@vellora/online-service/domain/posts/post-versions.ts'
 import { type Post, postChannels, posts } from '@vellora/online-service/domain/posts/posts.ts'
@@ -24,7 +25,7 @@ import { descendantsOf, runningProcesses } from '../torture/process-list.ts'
 import { launchVellora } from './journey.ts'
 import type { Vellora } from './launcher/launch.ts'
 import { until } from './launcher/until.ts'
-import { MAKING_MS, planSpokenQuote } from './unattended.ts'
+import { MAKING_MS, planSpokenQuote, SPOKEN_QUOTE_STEPS } from './unattended.ts'
 
 const PAGE = 'Hollow Bakery'
 /** The online service looks this often for what is due. */
@@ -41,6 +42,41 @@ const PLATE_STEP: Step = {
   reads: [],
   writes: 'plate/plate.png',
 }
+
+const textIn = (properties: object) => ({ type: 'object', properties, required: Object.keys(properties) })
+const PLATE = {
+  name: { type: 'string', enum: ['loaf'] },
+  prompt: { type: 'string' },
+  place: { type: 'string' },
+}
+const GROK_STEPS: readonly Step[] = [
+  {
+    id: 'list',
+    name: 'Plate list',
+    kind: 'ai',
+    prompt: 'Say what to paint.',
+    settings: {
+      schema: textIn({ plates: { type: 'array', minItems: 1, maxItems: 1, items: textIn(PLATE) } }),
+    },
+    reads: [],
+    writes: 'list/list.json',
+  },
+  {
+    id: 'paintings',
+    name: 'Paintings',
+    kind: 'tool',
+    tool: 'grok',
+    settings: {
+      action: 'plates',
+      via: 'hollowfern/plates',
+      reference: 'hero.png',
+      fallback: 'klein',
+      grok: { SUFFIX: 'Gouache.', SUFFIX_IN: 'With the baker.', REFERENCE: 'hero.png' },
+    },
+    reads: ['list/list.json'],
+    writes: 'paintings',
+  },
+]
 
 const daily = (time: string) => ({ period: 'day', time, channelTimes: [] }) as const
 
@@ -259,6 +295,76 @@ test.skipIf(NO_PROCESS_LIST)(
   },
 )
 
+test('the evening pick-up and what was made by hand live through a service that is away for hours', async () => {
+  const environment = { NODE_OPTIONS: `--import=${import.meta.resolve('./moved-clock.ts')}` }
+  const vellora = await launchVellora({ as: 'noa', audit: false, environment })
+  const { page, paidTools, service } = vellora
+  await vellora.connectTool('elevenlabs')
+  const { nameOf, passTo, timeOf } = weekOf(vellora)
+  // More than a day ahead, so that nobody is reminded of its Post before the OK.
+  passTo('0 11:00')
+  const { pageId, pipelineId } = planSpokenQuote(service.inside(), { cadence: [daily('12:00')] })
+  const ids = [pageId, pipelineId] as const
+  const steps = [...GROK_STEPS, ...SPOKEN_QUOTE_STEPS]
+  addRecipeVersion(service.inside(), { pipelineId, example: 'quote_picture', steps })
+  syncSlots(service.inside(), pipelineId)
+  const byHand = addPipeline(service.inside(), {
+    ...pipelineOn(service.inside().store, ...ids),
+    ...{ id: randomUUID(), name: 'By hand', cadence: [], autonomy: 'manual' },
+  })
+  const handMade = ['0 14:00', '0 21:00'].map(slot => {
+    const { id } = addPost(service.inside(), byHand, { slotAt: timeOf(slot), state: 'creating' })
+    const post = service.inside().store.find(posts, { id }) ?? expect.unreachable()
+    addVersion(service.inside(), post, TEST_VERSION, { cover: null, reel: null })
+    return id
+  })
+
+  const stateOf = (id: string) => service.inside().store.find(posts, { id })?.state
+  async function awayUntil(name: string) {
+    await service.stop()
+    passTo(name)
+    await service.resume()
+    service.passTime(TICK_MS)
+  }
+  const receipt = await page.evaluate(at => window.vellora.costOk.forAutopilot(...at), ids)
+  if (!receipt.ok) throw new Error(receipt.message)
+  const press = [...ids, receipt.value.id] as const
+  expect(await page.evaluate(at => window.vellora.autopilot.sayEveningOk(...at), press)).toMatchObject({
+    ok: true,
+  })
+
+  // Many hours late, a Post waits for a press; within the hour it still goes out.
+  await awayUntil('0 20:15')
+  expect(handMade.map(stateOf)).toEqual(['failed', 'scheduled'])
+  await page.evaluate(at => window.vellora.postSheet.retryPublish(...at), [
+    pageId,
+    handMade[0] ?? '',
+  ] as const)
+  await awayUntil('0 21:15')
+  await expect.poll(() => handMade.map(stateOf)).toEqual(['published', 'published'])
+
+  const tonights = () =>
+    service.inside().store.find(posts, { pipelineId, slotAt: timeOf('1 12:00') }) ?? expect.unreachable()
+  const untilState = (state: Post['state']) =>
+    expect.poll(() => tonights().state, { timeout: MAKING_MS }).toBe(state)
+  await untilState('waiting_for_grok_plates')
+  // Vellora lets go of the step a moment after it asked.
+  await wait(BEGINS_WITHIN_MS)
+  passTo('1 04:30')
+  await untilState('needs_approval')
+  movePost(service.inside(), tonights(), 'scheduled')
+  passTo('1 12:00')
+  const { bought, shown, out } = await accountOf(vellora, tonights())
+  expect(out.map(at => at && nameOf(at))).toEqual(['1 12:00', '1 12:00'])
+  expect([bought.length, shown]).toEqual([1, { elevenlabs: bought[0] }])
+  expect(paidTools.sales()).toHaveLength(1)
+  const troubles = ['post_unclaimed_reminder', 'post_expired'] as const
+  const told = troubles.map(event =>
+    service.inside().store.count(notifications, { event, about: tonights().id }),
+  )
+  expect(told).toEqual([0, 0])
+})
+
 function outUntil(day: number): Readonly<Record<string, Post['state']>> {
   return Object.fromEntries(Array.from({ length: day }, (_, place) => [`${place + 1} 12:00`, 'published']))
 }
@@ -268,17 +374,21 @@ function weekOf({ service, homeFolder }: Vellora) {
   const { now, store } = service.inside()
   const { timeZone } = store.find(pages, { name: PAGE }) ?? expect.unreachable()
   const firstDay = addDays(dayInZone(now(), timeZone), 1)
+  function timeOf(name: string) {
+    const [day, time = ''] = name.split(' ')
+    return instantOnClock(timeZone, addDays(firstDay, Number(day)), time)
+  }
   return {
     lastDay: addDays(firstDay, 6),
     dayOf: (day: number) => addDays(firstDay, day),
+    timeOf,
     nameOf(at: string) {
       const { day, time } = clockInZone(at, timeZone)
       return `${(Date.parse(day) - Date.parse(firstDay)) / DAY_MS} ${time}`
     },
     /** Also for Vellora, which sees it once it is awake. */
     passTo(name: string) {
-      const [day, time = ''] = name.split(' ')
-      const at = Date.parse(instantOnClock(timeZone, addDays(firstDay, Number(day)), time))
+      const at = Date.parse(timeOf(name))
       writeFileSync(join(homeFolder, 'clock-ahead'), String(at - Date.now()))
       service.passTime(at - now())
       service.passTime(TICK_MS)
