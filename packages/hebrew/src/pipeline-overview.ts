@@ -285,6 +285,7 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   'Quotes may repeat': 'ציטוטים יכולים לחזור',
   'A quote waits {plural}': 'ציטוט מחכה {plural}',
   '{count} words to avoid': { one: 'מילה אחת להימנע ממנה', other: '{count} מילים להימנע מהן' },
+  'No words to avoid': 'אין מילים להימנע מהן',
   'AI-made label on': 'תווית AI מופעלת',
   'AI-made label off': 'תווית AI כבויה',
   'Music on': 'עם מוזיקה',

@@ -26,8 +26,7 @@ const PARTS: readonly Part[] = [
     icon: 'list',
     title: 'Rules',
     lead: 'What every new Post keeps to. The Checks hold each Post to these rules.',
-    summary: ({ rules }, { without }) =>
-      rulesLine({ ...rules, ...(without.themes && { themes: [] }) }, !without.quotes),
+    summary: ({ rules }, { without }) => rulesLine(rules, without),
     Fields: RulesFields,
   },
   {

@@ -117,18 +117,20 @@ export function sameRulesLook(first: RulesLook, second: RulesLook): boolean {
 
 export function rulesLine(
   { themes, themeRest, quoteMemory, wordsToAvoid }: RulesLook['rules'],
-  hasQuotes = true,
+  without: Readonly<Record<'themes' | 'quotes', boolean>>,
 ): string {
   const posts = (count: number) => ({ plural: tn(count, '1 Post', '{count} Posts') })
   const rest = themeRest > 0 ? t(', each rests {plural}', posts(themeRest)) : ''
-  return dotted(
-    themes.length === 0
-      ? t("The Recipe's own themes")
-      : tn(themes.length, '1 theme', '{count} themes') + rest,
-    hasQuotes &&
+  const line = dotted(
+    !without.themes &&
+      (themes.length === 0
+        ? t("The Recipe's own themes")
+        : tn(themes.length, '1 theme', '{count} themes') + rest),
+    !without.quotes &&
       (quoteMemory === 0 ? t('Quotes may repeat') : t('A quote waits {plural}', posts(quoteMemory))),
     wordsToAvoid.length > 0 && tn(wordsToAvoid.length, '1 word to avoid', '{count} words to avoid'),
   )
+  return line || t('No words to avoid')
 }
 
 export function publishingLine(settings: RulesLook, pipeline: Publishing): string {

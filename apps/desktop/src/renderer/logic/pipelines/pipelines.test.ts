@@ -203,7 +203,10 @@ test('rules and look are compared by what is saved, in its order', () => {
   const read = { ...coloured(['#111111', '#ffffff']), pipelineId: 'l' }
   expect(sameRulesLook(read, coloured(['#111111', '#ffffff']))).toBe(true)
   expect(sameRulesLook(read, coloured(['#ffffff', '#111111']))).toBe(false)
-  expect(rulesLine({ themes: ['Rye'], themeRest: 0, quoteMemory: 0, wordsToAvoid: [] })).toBe(
-    '1 theme · Quotes may repeat',
-  )
+})
+
+test('a line on the rules names only what the Pipeline offers', () => {
+  const rules = { themes: ['Rye'], themeRest: 0, quoteMemory: 0, wordsToAvoid: [] }
+  expect(rulesLine(rules, { themes: false, quotes: false })).toBe('1 theme · Quotes may repeat')
+  expect(rulesLine(rules, { themes: true, quotes: true })).toBe('No words to avoid')
 })
