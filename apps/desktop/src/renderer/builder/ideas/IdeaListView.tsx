@@ -62,7 +62,7 @@ export function IdeaListView({ editable, takesNone, ...deps }: IdeaListProps) {
       {read.phase === 'ready' && ideas.length === 0 && !takesNone && (
         <p className="idea-none vl-dashed vl-muted">{words.empty}</p>
       )}
-      {ideas.length > 0 && <IdeaRows list={list} editable={editable} />}
+      {ideas.length > 0 && <IdeaRows list={list} editable={editable} takesNone={takesNone} />}
       {editable && read.phase === 'ready' && !takesNone && (
         <AddIdea list={list} placeholder={words.placeholder} />
       )}
@@ -73,7 +73,9 @@ export function IdeaListView({ editable, takesNone, ...deps }: IdeaListProps) {
   )
 }
 
-function IdeaRows({ list, editable }: { readonly list: Ideas; readonly editable: boolean }) {
+type IdeaRowsProps = Pick<IdeaListProps, 'editable' | 'takesNone'> & { readonly list: Ideas }
+
+function IdeaRows({ list, editable, takesNone }: IdeaRowsProps) {
   const hintId = useId()
   const { ideas, move, remove } = list
   const { rows, title, upNext, grip } = ideaListWords(ideas)
@@ -120,7 +122,7 @@ function IdeaRows({ list, editable }: { readonly list: Ideas; readonly editable:
             title={<bdi>{text}</bdi>}
             note={addedByLine}
           >
-            {next && (
+            {next && !takesNone && (
               <Badge tone="idea" title={upNext.tip}>
                 {upNext.label}
               </Badge>
