@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { ChecksReport } from '../checks/checks.ts'
-import { withCheckedLessonProblems, withCheckedLessons } from './checked-lessons.ts'
+import { withCheckedLessonProblems, withCheckedLessons, withKnownLessons } from './checked-lessons.ts'
 import type { Lesson } from './lessons.ts'
 
 function lesson(more: Partial<Lesson>): Lesson {
@@ -60,4 +60,7 @@ test('the look judges three Lessons at most', () => {
   const { picture } = withCheckedLessons({ picture: new Map([['V1', 'Sharp.']]) }, lessons)
   expect([...picture.keys()]).toEqual(['V1', 'K1', 'K2', 'K3'])
   expect(picture.get('K3')).toContain('"C" Judge whether this Post keeps to it.')
+  // It only hears of the others, also of those that nobody wants checked.
+  const known = withKnownLessons('Look.', [...lessons, lesson({ text: 'E', checked: false })])
+  expect(known).toMatch(/fail nothing .*\n- Vellora fixed before: D\n- Vellora fixed before: E$/)
 })

@@ -3,7 +3,10 @@ import type { FreeStepsFinding } from '../builds/free-steps.ts'
 import type { CheckOutcome, CheckProblem, ChecksReport } from '../checks/checks.ts'
 import { type JudgedPoints, LESSON_POINT_IDS } from '../checks/look/look-settings.ts'
 import { type FaultParts, faultMatches, faultParts } from './fault-key.ts'
-import type { Lesson } from './lessons.ts'
+import { type Lesson, lessonsNote } from './lessons.ts'
+
+const KNOWN_LEAD =
+  'Lessons that this Post was made by. They are no points to judge: fail nothing because it keeps to one, and nothing only because one is not kept.'
 
 /** How many Lessons the look holds a Post to. */
 export const LOOK_LESSONS_MOST = LESSON_POINT_IDS.length
@@ -38,6 +41,16 @@ export function lessonPointSentences(lessons: readonly Lesson[]): ReadonlyMap<st
       return id === undefined ? [] : [[id, text]]
     }),
   )
+}
+
+/** The look's prompt with the Lessons that it does not hold a Post to, so that it doesn't fail what they ask for. */
+export function withKnownLessons(prompt: string, lessons: readonly Lesson[]): string {
+  const judged = lessonsForTheLook(lessons)
+  const note = lessonsNote(
+    lessons.filter(lesson => !judged.includes(lesson)),
+    KNOWN_LEAD,
+  )
+  return note === undefined ? prompt : `${prompt}\n\n${note}`
 }
 
 export function sentencesOfFreeSteps(

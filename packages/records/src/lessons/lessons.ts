@@ -71,13 +71,13 @@ export function withLessons(prompt: string, lessons: readonly Lesson[] = []): st
 }
 
 /** The Lessons as an AI is told them. The Member's come last, since the later of two wins. */
-export function lessonsNote(lessons: readonly Lesson[]): string | undefined {
+export function lessonsNote(lessons: readonly Lesson[], lead = NOTE_LEAD): string | undefined {
   const ordered = lessons.toSorted((one, other) => rankOf(one) - rankOf(other))
   const lines = ordered.flatMap(lesson => {
     const text = lessonText(lesson.text)
     return text === '' ? [] : [`- ${labelOf(lesson)}: ${text}`]
   })
-  return lines.length > 0 ? [NOTE_LEAD, ...lines].join('\n') : undefined
+  return lines.length > 0 ? [lead, ...lines].join('\n') : undefined
 }
 
 /** Why the online service refused an edit; `undefined` for a reason that this app does not know. */
