@@ -42,7 +42,8 @@ test('what one Pipeline does not use is there for the next', () => {
   const { plan, namesOf } = chat()
   const song = plan(CARD, ['Shop.jpg', 'Bird.mp3'], ['Bird.mp3'])
   const photos = plan({ ...CARD, name: 'A photo a day' }, [])
-  expect([namesOf(song), namesOf(photos)]).toEqual(['Bird.mp3', 'Shop.jpg,Bird.mp3'])
+  const tales = plan({ ...CARD, name: 'Tales' }, [], [])
+  expect([song, photos, tales].map(namesOf)).toEqual(['Bird.mp3', 'Shop.jpg,Bird.mp3', ''])
 })
 
 function chat() {
