@@ -2,6 +2,7 @@ import { pipelineAiOf } from '@vellora/records/accounts/ai-accounts.ts'
 import { entryWords } from '@vellora/records/actions/action-list.ts'
 import type { LessonChangeShown } from '@vellora/records/agent/changes/agent-lessons.ts'
 import type {
+  AutopilotShown,
   PipelineChangeShown,
   SettingsShown,
 } from '@vellora/records/agent/changes/agent-pipeline-shown.ts'
@@ -58,7 +59,7 @@ export function pipelineChangeCardWords(
     ...(spends && { badge: t('Needs your OK') }),
     ...OWN_WORDS[action](card, pipeline.name),
     facts: [
-      ...(card.keeps ? [keepingOldTimesWords(card, card.autopilot !== undefined && !card.evening)] : []),
+      ...(card.keeps ? [keepingOldTimesWords(card, isOnAutopilot(card))] : []),
       ...(spends ? [newSlotsWords(spends, card.autopilotMaker, card.evening && 'evening')] : []),
       ...(clock ? [clock] : []),
     ],
@@ -172,6 +173,16 @@ function takenBackWords(
   return [takenBack > 0 && went, paid, stay.length > 0 && stays].filter(Boolean).join(' ')
 }
 
+/** The evening pick-up only begins Posts; a person approves them. */
+function isOnAutopilot({ autopilot, evening }: AutopilotShown): boolean {
+  return autopilot !== undefined && !evening
+}
+
+function resumedLine(card: PipelineChangeShown, pipelineName: string): string {
+  const { clips, evening } = card
+  return pipelineStateToast('resume', pipelineName, { clips, evening, autopilot: isOnAutopilot(card) })
+}
+
 function pausedLine(stays?: PausedPosts): string {
   return stays
     ? [t('No new Posts are made.'), ...pausedPostsWords(stays)].join(' ')
@@ -181,7 +192,8 @@ function pausedLine(stays?: PausedPosts): string {
 const OWN_WORDS: Readonly<
   Record<PipelineChangeShown['action'], (card: PipelineChangeShown, pipelineName: string) => OwnWords>
 > = {
-  pause_pipeline({ removes = [], clips, stays, autopilot }, pipelineName) {
+  pause_pipeline(card, pipelineName) {
+    const { removes = [], stays } = card
     const went = tn(
       removes.length,
       'The Post nobody picked up went.',
@@ -194,37 +206,33 @@ const OWN_WORDS: Readonly<
       doneTitle: t('Paused'),
       doneSub: removes.length > 0 ? `${pausedLine(stays)} ${went}` : pausedLine(stays),
       undoneTitle: t('Resumed'),
-      undoneSub: pipelineStateToast('resume', pipelineName, { clips, autopilot: autopilot !== undefined }),
+      undoneSub: resumedLine(card, pipelineName),
     }
   },
 
-  resume_pipeline: ({ clips, autopilot, evening }, pipelineName) => ({
+  resume_pipeline: (card, pipelineName) => ({
     title: t('Resume {pipelineName}?', { pipelineName }),
     rows: [
       {
-        to: clips
+        to: card.clips
           ? t('Once it is on, each Clip you approve takes its next Slot.')
           : t('It makes Posts again for its next Slots.'),
       },
     ],
     note: t('You can undo it afterwards: Undo pauses it again.'),
     doneTitle: t('Resumed'),
-    doneSub: pipelineStateToast('resume', pipelineName, {
-      clips,
-      evening,
-      autopilot: autopilot !== undefined && !evening,
-    }),
+    doneSub: resumedLine(card, pipelineName),
     undoneTitle: t('Paused again'),
     undoneSub: pausedLine(),
   }),
 
-  save_cadence: ({ cadence, removes = [], autopilot }, pipelineName) => ({
+  save_cadence: ({ cadence, removes = [], ...card }, pipelineName) => ({
     title: t('Change the Cadence of {pipelineName}?', { pipelineName }),
     rows: [
       { label: t('Cadence'), from: cadenceLine(cadence?.from ?? []), to: cadenceLine(cadence?.to ?? []) },
       { to: t('It applies to Slots nobody has started a Post for. Posts already started keep their times.') },
     ],
-    note: autopilot
+    note: isOnAutopilot(card)
       ? t(
           'You can undo it afterwards: Undo puts the Cadence back, and takes back the Posts that Autopilot made for this one, unless they went out or somebody had a hand in them.',
         )

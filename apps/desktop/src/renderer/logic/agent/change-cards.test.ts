@@ -117,6 +117,11 @@ test('a Resume says whose accounts the evening pick-up spends, and when', () => 
     ),
   ])
   expect(words.doneSub).toMatch(/ at 21:00 the evening before\.$/)
+
+  for (const action of ['pause_pipeline', 'save_cadence'] as const) {
+    const others = pipelineChangeCardWords({ ...OF_PIPELINE, action, ...spends }, NOW)
+    expect(JSON.stringify(others)).not.toMatch(/Autopilot/)
+  }
 })
 
 test('a Credit cap is shown beside the one that it replaces', () => {
