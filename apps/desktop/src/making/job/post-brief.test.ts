@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import { bundledClipRecipe, bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
 import { NO_MEMORY } from '@vellora/examples/storybook/story-memory.ts'
 import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-look.ts'
+import { EXAMPLE_BLUEPRINTS } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { expect, onTestFinished, test } from 'vitest'
 import { remove } from '../../files/move-and-remove.ts'
@@ -50,9 +51,12 @@ async function postOf(recipe: Recipe) {
 
 const example = (id: Parameters<typeof bundledExampleRecipes>[0]) => bundledExampleRecipes(id, ABOUT)
 
+const COMPOSED = { ...example('quote_picture'), blueprint: EXAMPLE_BLUEPRINTS.quote_picture }
+
 test.each<[string, Recipe, string, readonly number[]]>([
   ['who writes a quote', example('quote_picture'), 'quote', [0, 1, 2, 3, 4]],
-  ['who judges it', example('quote_picture'), 'checks', [0, 1, 2, 3, 5]],
+  ['who judges it', example('quote_picture'), 'checks', [0, 1, 2, 3, 4, 5]],
+  ['who judges what a composed Recipe made', COMPOSED, 'checks', [0, 1, 2, 3, 5]],
   ['who begins a storybook, which remembers and speaks English', example('storybook'), 'idea', [2]],
   ['who writes its script', example('storybook'), 'script', [2]],
   ['who cuts a clip of somebody who talks', example('talking'), 'tk_plan', [2]],
