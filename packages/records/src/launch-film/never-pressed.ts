@@ -67,7 +67,8 @@ const PRESSED_PAYS = [
   ),
   unless(CHECKED_OUT_THINGS, `${FIRST}check ?out`),
   unless(UPGRADED_THINGS, `${FIRST}upgrade`),
-  wholeWords('(?<!s )to (?:pay|buy)'),
+  // "Invoices to pay" is a list, and "Use points to pay" or "Press to pay" is none.
+  wholeWords('(?<!^\\P{L}*\\p{L}*[^s]s )to (?:pay|buy)'),
   wholeWords(`${FIRST}(?:${HEBREW_BUY})`),
   unless('ה?(?:תמונ|איכות)\\p{L}*', `${FIRST}(?:${HEBREW_UPGRADE})`),
   wholeWords(`${FIRST}(?:\\p{L}+ ו)?\\p{L}+(?<!ים|ות) (?:לתשלום|לשלם)|ו(?:תשלום|לשלם|שלם)`),
