@@ -2,7 +2,7 @@ import { bundledClipRecipe } from '@vellora/examples/bundled-recipes.ts'
 import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import type { Clip } from '@vellora/records/footage/clip/clip.ts'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { addChannel } from '../domain/channels.ts'
 import { members } from '../domain/pages.ts'
 import { people } from '../domain/people/people.ts'
@@ -115,6 +115,11 @@ test("an approval of one's own moves the other Clips without a refusal, a collea
     return version && postStamp(service, post, version)
   }
   const seen = [first, second, third, fourth].map(stampOf)
+  // Hundreds of them would else keep each other's Posts in memory, once for every card.
+  const select = vi.spyOn(service.store, 'select')
+  expect(String((await ask('GET', '/phone/posts', noa)).body).split('<article')).toHaveLength(5)
+  expect(select.mock.calls.filter(([, sql]) => sql.includes('slotAt > ?2'))).toHaveLength(1)
+  select.mockRestore()
   const approve = async (by: typeof noa, post = first, stamp = stampOf(post)) => {
     const json = { version: 1, anyway: true, seen: stamp }
     return (await ask('POST', `/pages/${pageId}/posts/${post?.id}/approve`, { ...by, json })).body

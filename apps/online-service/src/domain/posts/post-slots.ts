@@ -102,9 +102,11 @@ export function nextFreeSlot(
   pipeline: Pipeline,
   postId?: string,
 ): ChannelSlot | undefined {
+  // The same question for all of a Pipeline's Posts, so that a list of them asks it once.
   const sql = `SELECT * FROM posts WHERE pipelineId = ?1 AND (slotAt > ?2 OR publishAt > ?2)
-    AND state <> 'expired' AND id IS NOT ?3`
-  const others = store.select(posts, sql, pipeline.id, new Date(now()).toISOString(), postId ?? null)
+    AND state <> 'expired'`
+  const ahead = store.select(posts, sql, pipeline.id, new Date(now()).toISOString())
+  const others = ahead.filter(({ id }) => id !== postId)
   const times = others.flatMap(({ slotAt, publishAt }) => (publishAt === null ? slotAt : [slotAt, publishAt]))
   const taken = new Set(times.filter(at => Date.parse(at) > now()))
   return nextChannelSlots(slotPlanOf(store, pipeline), now() + 1, taken.size + 1).find(

@@ -67,8 +67,10 @@ function postList(asked: PersonCall): Answer {
   const { searchParams } = asked.url
   if (searchParams.has('onScreen') && searchParams.get('page') !== PAGE_VERSION) return listOf([openAnew()])
   const store = readOnce(asked.service.store)
-  const call = { ...asked, service: { ...asked.service, store } }
-  const { now } = call.service
+  // One moment for the whole answer, or each card would ask anew what comes after it.
+  const at = asked.service.now()
+  const now = () => at
+  const call = { ...asked, service: { ...asked.service, store, now } }
   // The phone's own, as far as it says which that is.
   const zone = normalizeTimeZone(call.url.searchParams.get('zone'))
   const onScreen = call.url.searchParams.get('onScreen')?.split(',') ?? []
