@@ -12,6 +12,7 @@ import { probeMedia } from '../../programs/probe-media.ts'
 import { useEngineStandIns } from '../../runner/fixtures/test-engines.ts'
 import { testStep } from '../../runner/fixtures/test-recipe.ts'
 import { ReadAnswerRefused } from '../../runner/step-failures.ts'
+import { volumeOver } from '../checks/measure-video.ts'
 import { drawingBrowser } from './drawing-browser.ts'
 import {
   APP_FOLDER,
@@ -129,6 +130,23 @@ test('a Blueprint counted in pages gives a picture of each page', { timeout: SLO
   expect(
     colourDistance((await coloursAt(join(drawn, 'pages/page-2.jpg'), 8, 8))[0], [0x1f, 0x7a, 0x63]),
   ).toBeLessThan(8)
+})
+
+test('music under a voice comes up after it, and other music beside one stays quiet', {
+  timeout: SLOW_TEST_MS,
+}, async () => {
+  const voice = { id: 'voice', kind: 'sound', role: 'voice', from: { linked: 'song' } } as const
+  const file = join(await testFolder(), 'voice.wav')
+  await runFfmpeg(argv`-f lavfi -i sine=d=1.5,volume=-6dB ${file}`)
+  const afterVoice = async (under?: string) => {
+    const music = { ...MUSIC, ...(under && { under }) }
+    const { run, drawn } = await freshPost(blueprintOf([WORDS, voice, music], { length: 5 }), 'Hello', {
+      memberFiles: async () => [{ name: 'voice.wav', file }],
+    })
+    await run()
+    return (await volumeOver(ffmpeg, join(drawn, 'post.mp4'), 2.5, 3.7, NEVER)) ?? 0
+  }
+  expect((await afterVoice('voice')) - (await afterVoice())).toBeGreaterThan(3)
 })
 
 test.each<[string, Blueprint | undefined, Partial<FreshDrawingOptions>, RegExp]>([
