@@ -89,7 +89,11 @@ test('a wish counts until a later one takes it back', async () => {
     redo: { id: note, note },
   }))
   const both = 'a later wish over an earlier one: "Say 20:00.", "Sorry, 19:00."'
-  expect(await told('checks', { fixes })).toContain(both)
+  const judged = await told('checks', { fixes })
+  expect(judged).toContain(both)
+  // Who typed "21:00" after the first wish keeps it.
+  expect(judged).toContain('typed by a person since')
+  expect(await told('checks', { fixes: fixes.slice(1) })).not.toContain('typed by a person since')
   // Its last answer holds the first wish, and its note is the second.
   const again = { fixes, note: 'Sorry, 19:00.', lastAnswer: { quote: 'Until 20:00' } }
   expect(await told('quote', again)).not.toContain('20:00')
