@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { drawingPage } from '../drawing/general/general-drawing.ts'
 import type { BlueprintPart, DrawnItem } from './blueprint.ts'
-import { filesLeftOpen, takesTurns } from './file-turns.ts'
+import { filesLeftOpen, forOtherLibrary, takesTurns } from './file-turns.ts'
 import { measurePages } from './measure-blueprint.ts'
 import { pagesAsFilm } from './measured-blueprint.ts'
 
@@ -71,6 +71,18 @@ test('a Page without a logo gets its Posts without one', () => {
   }
   expect(drawn(card('#1f7a63'), logo, words('Hi'))).toBe(true)
   expect(drawn(logo)).toBe(false)
+})
+
+test('a Blueprint for another Page shows that Page its own photos, and its own logo', () => {
+  const named = [photo({ file: 'mug.png', assetId: 'id-1' }), photo({ assetId: 'id-2', isLogo: true })]
+  const parts = named.map((part, place) => ({ ...part, id: `photo${place}` }))
+  expect(forOtherLibrary(blueprintOf(parts, 2))).toMatchObject({
+    parts: [
+      { from: pictures, items: [first] },
+      { from: { linked: 'logo' }, items: [first] },
+    ],
+  })
+  expect(forOtherLibrary(blueprintOf(parts))).toEqual(blueprintOf(parts))
 })
 
 test('a video that is heard, too, stays the same one, as does every file of an earlier Blueprint', () => {

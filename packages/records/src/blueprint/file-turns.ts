@@ -40,7 +40,13 @@ export function forOtherLibrary(stored: unknown): unknown {
   const parts = blueprint.parts.map(part => {
     if ((part.kind !== 'pictures' && part.kind !== 'footage') || !part.items || !isItems(part.items))
       return part
-    return { ...part, items: part.items.map(({ file: _file, assetId: _id, ...item }) => item) }
+    // A logo may have come as a picture like any other.
+    const isLogo = part.items.some(item => item.isLogo === true)
+    return {
+      ...part,
+      ...(isLogo && { from: { linked: 'logo' } }),
+      items: part.items.map(({ file: _file, assetId: _id, isLogo: _isLogo, ...item }) => item),
+    }
   })
   return { ...blueprint, parts }
 }
