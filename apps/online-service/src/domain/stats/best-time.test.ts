@@ -4,6 +4,7 @@ import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
 import { expect, test } from 'vitest'
 import { livePipeline } from '../../fixtures/test-pipelines.ts'
 import { testService } from '../../fixtures/test-service.ts'
+import { addChannel } from '../channels.ts'
 import type { Pipeline } from '../pipelines.ts'
 import { addPost, isOpenSlot } from '../posts/post-slots.ts'
 import { goesOutAt } from '../posts/post-times.ts'
@@ -64,4 +65,23 @@ test('a Channel that a person put on another day stays there when the Post is pi
     applyBestTimes(service, pipeline, post)
     expect(goesOutAt(service.store, post)).toBe(publishAt)
   }
+})
+
+test("after a Channel's own time, a pick-up leaves today's Post to go there with the others", async () => {
+  const { service, join, makePage, passTime } = await testService()
+  const pageId = await makePage(join('noa'), 'Hollow Bakery')
+  const zone = 'Europe/London'
+  const today = dayInZone(service.now() + DAY_MS, zone)
+  passTime(Date.parse(instantOnClock(zone, today, '16:30')) - service.now())
+  const { id } = addChannel(service, { pageId, platform: 'tiktok', name: 'hollow' })
+  const channelTimes = [{ channelId: id, time: '12:00', timeZone: null }]
+  const cadence = [{ period: 'day', time: '18:00', channelTimes }] as const
+  const { pipeline, posts: planned } = livePipeline(service, pageId, {
+    bestTime: true,
+    channelIds: [id],
+    cadence,
+  })
+  const [post = expect.unreachable()] = planned
+  applyBestTimes(service, pipeline, post)
+  expect(goesOutAt(service.store, post)).toBe(instantOnClock(zone, today, '18:00'))
 })

@@ -4,7 +4,7 @@ import { instantOnClock, nextChannelSlots } from '@vellora/records/pipelines/cad
 import type { BestTimeChannel } from '@vellora/records/pipelines/pipeline-settings.ts'
 import type { Service } from '../../base/service-context.ts'
 import { channelsOf, type Pipeline, slotPlanOf } from '../pipelines.ts'
-import { ownTimeIn } from '../posts/pipeline-places.ts'
+import { ownTimeAfter, ownTimeIn } from '../posts/pipeline-places.ts'
 import { numbersOf } from '../posts/post-numbers.ts'
 import { type Post, postChannels, posts } from '../posts/posts.ts'
 import { engagementCell, publishedOn } from './stats.ts'
@@ -39,7 +39,7 @@ export function applyBestTimes(service: Service, pipeline: Pipeline, post: Post)
     .filter(other => other.slotAt < post.slotAt).length
   const shiftHours = (turn % (2 * BEST_TIME_REACH_HOURS + 1)) - BEST_TIME_REACH_HOURS
   for (const { channelId, bestHour } of bestTimeChannels(service, pipeline)) {
-    const setAt = ownTimeIn(slot, channelId) ?? slot.at
+    const setAt = ownTimeAfter(now(), slot, channelId) ?? slot.at
     // Best time picks an hour of the Slot's day. A person put this Channel on another one.
     const { publishAt = null } = store.find(postChannels, { postId: post.id, channelId, story: false }) ?? {}
     const isNear = (time: string) =>
