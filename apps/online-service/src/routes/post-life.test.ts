@@ -272,6 +272,27 @@ test('somebody hears of a Channel that failed while another is days ahead, and m
   expect(told()).toEqual([[missed, true]])
 })
 
+test('a Channel that refused a Post is mailed of once, and not again when the last one has it', async () => {
+  const { service, pageId, passTime, mails } = await bakery()
+  const [refusing, later] = (['refuses', 'posts'] as const).map(account =>
+    addChannel(service, { pageId, platform: 'facebook', name: account, account }),
+  )
+  const channelIds = [refusing?.id ?? '', later?.id ?? '']
+  const [post] = livePipeline(service, pageId, { channelIds }).posts
+  const postId = post?.id ?? ''
+  const publishAt = new Date(Date.parse(post?.slotAt ?? '') + HOUR_MS).toISOString()
+  service.store.change(postChannels, { postId, channelId: channelIds[1] ?? '' }, { publishAt })
+  service.store.change(posts, { id: postId }, { state: 'scheduled' })
+  const after = (ms: number) => {
+    passTime(ms)
+    for (let turn = 0; turn < 3; turn += 1) letTimePass(service)
+    const told = mails().filter(mail => mail.includes('Subject: Failed to publish')).length
+    return [service.store.find(posts, { id: postId })?.state, told]
+  }
+  expect(after(untilSlot(service, post))).toEqual(['publishing', 1])
+  expect(after(HOUR_MS)).toEqual(['failed', 1])
+})
+
 test('what was made by hand and could not go out for many hours waits for a press, and holds up no other', async () => {
   const { service, pageId, noa, ask } = await bakery()
   const { id: channelId } = addChannel(service, { pageId, platform: 'facebook', name: 'hollow' })

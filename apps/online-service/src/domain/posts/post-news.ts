@@ -59,8 +59,22 @@ export function notifyOfPost(
 /** A Post isn't Failed while another of its Channels is still ahead, and that may be days away. */
 export function notifyOfFailedChannel(service: Service, post: Post): void {
   const { store } = service
-  const isTold = store.count(notifications, { event: 'post_failed', about: post.id, settled: false }) > 0
-  if (!isTold) notifyOfPost(service, post, failureNews(store, post))
+  if (store.count(notifications, failureAsked(post)) > 0) return
+  notifyOfPost(service, post, failureNews(store, post))
+  const failed = store.list(postChannels, { postId: post.id, state: 'failed' })
+  for (const { postId, channelId, story, facts } of failed)
+    store.change(postChannels, { postId, channelId, story }, { facts: { ...facts, told: true } })
+}
+
+/** Whether people heard already of all that failed of a Post. */
+function isAllTold(store: Store, post: Post): boolean {
+  if (post.state !== 'failed' || store.count(notifications, failureAsked(post)) === 0) return false
+  const places = store.list(postChannels, { postId: post.id, included: true })
+  return places.every(({ state, facts }) => state === 'published' || facts.told === true)
+}
+
+function failureAsked({ pageId, id }: Post) {
+  return { pageId, event: 'post_failed', about: id, settled: false } as const
 }
 
 /** The bell follows a Post from one state to the next; `by` is the person who moved it. */
@@ -75,8 +89,10 @@ export function notifyOfMove(service: Service, before: Post, post: Post, by: str
   const pause = PAUSED_IN[left]
   if (pause && post.state !== 'expired')
     dropNews(service, { pageId: post.pageId, event: pause, about: post.id })
-  if (left === 'publishing')
-    dropNews(service, { pageId: post.pageId, event: 'post_failed', about: post.id, settled: false })
+  if (left === 'publishing') {
+    if (isAllTold(service.store, post)) return
+    dropNews(service, failureAsked(post))
+  }
   // What the Maker was told of a remake is done with once it is back.
   if (post.state === 'needs_approval' || post.deleted) {
     const told = { pageId: post.pageId, event: 'post_sent_back', about: post.id } as const

@@ -137,8 +137,8 @@ export const postChannels = table('postChannels', {
   publishAt: 'text?',
   publishedAt: 'text?',
   lastError: 'text?',
-  /** The rest of its row on the Post sheet, as it stands there. */
-  facts: json<ChannelFacts>(),
+  /** The rest of its row on the Post sheet, as it stands there, and whether its people heard that it failed. */
+  facts: json<ChannelFacts & { readonly told?: true }>(),
   sent: json<SentPost | null>(),
 })
 export type PostChannelRow = RowOf<typeof postChannels>
