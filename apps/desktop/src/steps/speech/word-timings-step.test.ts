@@ -57,6 +57,21 @@ test("a spoken narration is heard back as the narration's own words, each at its
   await expect(other).rejects.toThrow(PermanentStepFailure)
 })
 
+test('a composed Post has the words of its narration, and those that were heard where a few differ too much', async () => {
+  useEngineStandIns()
+  const media = await mediaFolder()
+  await media.write('script/script.json', { narration: NARRATION })
+  await speak(NARRATION, media.path('voice.wav'))
+  await media.run(wordTimingsStep(), words('voice.wav'))
+  const own: HeardWord[] = await media.json('words/words.json')
+  expect(own.map(({ word }) => word).join(' ')).toBe(NARRATION)
+
+  await media.write('script/script.json', { narration: 'Join Tavik!' })
+  await media.run(wordTimingsStep(), words('voice.wav'))
+  const heard: HeardWord[] = await media.json('words/words.json')
+  expect(heard.length).toBeGreaterThan(own.length / 2)
+})
+
 test('with lyrics, their words are timed against the song', async () => {
   useEngineStandIns()
   const media = await mediaFolder()
