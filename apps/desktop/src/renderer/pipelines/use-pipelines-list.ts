@@ -1,12 +1,7 @@
 import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
 import { useEffect, useRef } from 'react'
 import { type ReadState, useRead } from '../kit/state/use-read.ts'
-import {
-  libraryChangedNotice,
-  PAGE_CHANGED,
-  PIPELINES_CHANGED,
-  POSTS_CHANGED,
-} from '../shared/change-notices.ts'
+import { PAGE_CHANGED, PIPELINES_CHANGED, POSTS_CHANGED } from '../shared/change-notices.ts'
 import { useFrame } from '../shared/frame/frame-context.ts'
 
 const WHILE_FILLING_MS = 5000
@@ -25,7 +20,6 @@ export function usePipelinesList(pageId: string, awaitsPosts: boolean): ReadStat
       window.vellora.calendar.onChanged(changed => {
         if (changed.pageId !== pageId) return
         if (changed.change === 'pipelines') window.dispatchEvent(new Event(PIPELINES_CHANGED))
-        if (changed.change === 'library') libraryChangedNotice()
         if (changed.change === 'posts') window.dispatchEvent(new Event(POSTS_CHANGED))
       }),
     [pageId],

@@ -19,7 +19,6 @@ import { useRead } from '../../kit/state/use-read.ts'
 import { KIND_ICONS } from '../../library/asset-kinds.ts'
 import { goneFromLibraryWords } from '../../logic/library.ts'
 import { folderContents, linkedAssetsView } from '../../logic/pipelines/linked-assets.ts'
-import { LIBRARY_CHANGED } from '../../shared/change-notices.ts'
 import { useOneAtATime } from '../../shared/use-one-at-a-time.ts'
 import { ReadFailed, TabGroup } from '../TabPieces.tsx'
 import { LinkPickerDialog } from './LinkPickerDialog.tsx'
@@ -66,8 +65,15 @@ export function LinkedAssets({
 }: LinkedAssetsProps) {
   const read = useRead(() => window.vellora.library.view(pageId), `${pageId}/library`, {
     refreshOnFocus: true,
-    refreshOn: LIBRARY_CHANGED,
   })
+  const catchUp = read.phase === 'ready' ? read.catchUp : undefined
+  useEffect(
+    () =>
+      window.vellora.calendar.onChanged(changed => {
+        if (changed.pageId === pageId && changed.change === 'library') catchUp?.()
+      }),
+    [pageId, catchUp],
+  )
   const library = read.phase === 'ready' ? read.value : undefined
   const [links, showSaved] = useLocalCopy(library ? linksIn(library, pipelineId) : NO_LINKS)
   const [picker, setPicker] = useState<'pressed' | 'asked'>()
