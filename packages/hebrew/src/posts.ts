@@ -68,6 +68,10 @@ export const HEBREW_POSTS: WordTable = {
   'It could not be Scheduled as it was made.': 'אי אפשר היה לתזמן אותו כפי שנוצר.',
   "Autopilot picks it up on its Maker's computer. Expires {slotLabel} if that computer is off.":
     'הטייס האוטומטי אוסף אותו במחשב של היוצר. אם המחשב הזה יהיה כבוי, הפוסט יפוג: {slotLabel}.',
+  'Autopilot waits for an OK to what a Post costs now, under Autonomy and credits. Expires {slotLabel} without it.':
+    'הטייס האוטומטי ממתין לאישור של מה שפוסט עולה עכשיו, תחת עצמאות וקרדיטים. בלי האישור הפוסט יפוג: {slotLabel}.',
+  "Autopilot's Computer makes no Posts for this Page. Expires {slotLabel} unless that is turned on under Members.":
+    'המחשב של הטייס האוטומטי לא יוצר פוסטים לעמוד הזה. אם לא מפעילים את זה תחת חברי צוות, הפוסט יפוג: {slotLabel}.',
   'You become its Maker. If nobody does by {slotLabel}, it needs approval as it was before.':
     'אתם תהיו היוצרים שלו. אם אף אחד לא יאסוף אותו עד {slotLabel}, הוא יחזור לחכות לאישור כמו שהיה.',
   'You become its Maker. Expires {slotLabel} if nobody does.':

@@ -144,6 +144,9 @@ test.each([
   else service.store.insert(makingOff, { computerId, pageId })
   const settings = async () => (await call('GET', `/pages/${pageId}/pipelines/${id}/settings`)).body
   expect(await settings()).toMatchObject({ autopilotOn: { waitsFor } })
+  expect((await call('GET', `/pages/${pageId}/posts/${next[0]?.id}`)).body).toMatchObject({
+    autopilotWaitsFor: waitsFor,
+  })
   passTime(Date.parse(next[0]?.slotAt ?? '') - HOUR_MS - service.now())
   service.store.change(computers, { id: computerId }, { lastSeenAt: nowOf(service) })
   passAutopilot(service)

@@ -46,6 +46,7 @@ export type AutopilotLock = Read<typeof readAutopilotLock>
 /** What Autopilot waits for while its Computer is on: an OK to a higher cost, or that it makes Posts for the Page. */
 const AUTOPILOT_WAITS = ['cost_ok', 'make_posts'] as const
 export type AutopilotWait = (typeof AUTOPILOT_WAITS)[number]
+export const isAutopilotWait = oneOf(AUTOPILOT_WAITS)
 
 const readMaker = readerOf({ id: isText, username: isText })
 const ok = by(readAutopilotOk)
@@ -57,7 +58,7 @@ export const readAutopilotOn = readerOf({
   ok,
   /** The name of the Computer that makes its Posts, for its Maker. */
   computer: optional(isText),
-  waitsFor: optional(oneOf(AUTOPILOT_WAITS)),
+  waitsFor: optional(isAutopilotWait),
   /** Grok no longer paints the Pipeline's pictures, so the evening pick-up leaves its Posts alone. */
   rests: optional(oneOf([true])),
 })

@@ -1,3 +1,4 @@
+import type { AutopilotWait } from '../making/autopilot.ts'
 import type { SheetFailure } from '../making/making-failure.ts'
 import type { SheetPause } from '../making/paid/tool-pause.ts'
 import type { RemakeFacts, RemakePlace } from '../making/remake-place.ts'
@@ -39,6 +40,7 @@ export type PostSheetFootInput = {
   readonly now?: number
   readonly manual?: { readonly maker: ManualMaker }
   readonly autopilot?: boolean
+  readonly autopilotWaitsFor?: AutopilotWait
   readonly outlook?: MakingOutlook
   readonly heldBack?: boolean
   readonly clip?: boolean

@@ -229,6 +229,11 @@ test.each<[string, Partial<PostSheetFootInput>, string]>([
     { state: 'creating', manual: { maker: 'you' } },
     '*Continue making*, Let it go | Let it go and it is Unclaimed again. Expires Today 15:00 if nobody picks it up.',
   ],
+  [
+    'a Post that Autopilot does not pick up, as it costs more now',
+    { state: 'unclaimed', autopilot: true, autopilotWaitsFor: 'cost_ok' },
+    ' | Autopilot waits for an OK to what a Post costs now, under Autonomy and credits. Expires Today 15:00 without it.',
+  ],
   ['a published Post', { state: 'published' }, ' | null'],
 ])('%s', (_, given, expected) => {
   expect(footLine(given)).toBe(expected)

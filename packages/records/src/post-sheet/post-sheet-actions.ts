@@ -95,9 +95,26 @@ function onlyNote(note: string): PostSheetFoot {
   return { buttons: [], note }
 }
 
-function unclaimedFoot({ slotLabel, goesOut, autopilot, manual, checks }: FootFacts): PostSheetFoot {
+function unclaimedFoot(facts: FootFacts): PostSheetFoot {
+  const { slotLabel, goesOut, autopilot, autopilotWaitsFor, manual, checks } = facts
   if (slotLabel === null) return NO_FOOT
   const expires = { slotLabel: goesOut?.label ?? slotLabel }
+  if (autopilotWaitsFor === 'cost_ok') {
+    return onlyNote(
+      t(
+        'Autopilot waits for an OK to what a Post costs now, under Autonomy and credits. Expires {slotLabel} without it.',
+        expires,
+      ),
+    )
+  }
+  if (autopilotWaitsFor === 'make_posts') {
+    return onlyNote(
+      t(
+        "Autopilot's Computer makes no Posts for this Page. Expires {slotLabel} unless that is turned on under Members.",
+        expires,
+      ),
+    )
+  }
   if (autopilot) {
     return onlyNote(
       t(

@@ -28,6 +28,7 @@ import { t } from '../core/words.ts'
 import { readPrice } from '../costs/price.ts'
 import { readClipSummary } from '../footage/clip/clip.ts'
 import { readTalkingSnapped } from '../footage/talking/talking-snap.ts'
+import { isAutopilotWait } from '../making/autopilot.ts'
 import { readSheetFailure } from '../making/making-failure.ts'
 import { readSheetPause } from '../making/paid/tool-pause.ts'
 import { isRemakePlace } from '../making/remake-place.ts'
@@ -127,6 +128,8 @@ const readExtraFields = readerOf({
   /** Until when it waits for its Grok plates. */
   grokLateUntil: optional(isTime),
   autopilot: optional(oneOf([true])),
+  /** What keeps Autopilot from picking it up. */
+  autopilotWaitsFor: optional(isAutopilotWait),
   outlook: optional(isMakingOutlook),
   /** Autopilot held it back for a person. */
   heldBack: optional(by(readerOf({ note: orNull(isString) }))),

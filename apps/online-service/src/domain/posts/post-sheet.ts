@@ -13,6 +13,7 @@ import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import type { Store } from '../../base/database.ts'
 import { notFound } from '../../base/refusal.ts'
 import type { Service } from '../../base/service-context.ts'
+import { autopilotWaitsFor } from '../autopilot.ts'
 import { memberAccess, type Page } from '../pages.ts'
 import { people, whoOf } from '../people/people.ts'
 import type { Session } from '../people/sessions.ts'
@@ -89,6 +90,7 @@ export function postSheet(service: Service, post: Post, { page, session, access 
     ...(post.makerId !== null && { maker }),
     ...(autonomy === 'manual' && { manual: { maker: maker === 'gone' ? 'none' : maker } }),
     autopilot: autonomy === 'autopilot',
+    ...(state === 'unclaimed' && { autopilotWaitsFor: autopilotWaitsFor(store, pipeline) }),
     outlook: makingOutlook(service, post),
     ...(state === 'needs_approval' && heldBack && { heldBack }),
     ...((state === 'needs_approval' || isRemade(post)) && {
