@@ -9,7 +9,7 @@ export const VERSION_HEADER = 'vellora-version'
  * field that is now needed or gone, a route that is called for what it did not do. Posts are made and paid for only
  * where both say the same number.
  */
-export const ONLINE_VERSION = 3
+export const ONLINE_VERSION = 4
 
 export type OlderSide = 'service' | 'application'
 
