@@ -16,6 +16,7 @@ import {
   postOn,
   posts,
   stepFiles,
+  versionInMaking,
 } from '@vellora/online-service/domain/posts/posts.ts'
 import { passPublishing } from '@vellora/online-service/domain/posts/publishing.ts'
 import { saveStepResult } from '@vellora/online-service/domain/posts/step-results.ts'
@@ -545,6 +546,7 @@ test('a frame or an uploaded picture becomes the cover, and the picture stays it
   expect(await noa.readCover(...at, 1)).not.toBe(await noa.readCover(...at, 1, 2))
 
   await noa.redo(...at, 1, 'Larger words.')
+  addFile('cover', 1)
   make({ cover })
   expect(await noa.readCover(...at, 2)).toBe(await noa.readCover(...at, 1))
   await noa.redo(...at, 2, START_FROM_SCRATCH_NOTE)
@@ -686,9 +688,14 @@ async function making(given: Partial<Pipeline> = {}) {
       online.ask('PUT', `/posts/${postId}/versions/${version}/steps/${step}`, { ...people[by], json }),
     make: (media: Partial<Pick<PostVersion, 'cover' | 'reel'>> = {}) =>
       addVersion(service, post(), TEST_VERSION, { cover: null, reel: null, ...media }),
-    addFile(kind: 'frame' | 'picture', number: number, says: string | null = null) {
+    addFile(kind: 'frame' | 'picture' | 'cover', number: number, says: string | null = null) {
       const { id } = service.files.add(JPEG, 'image/jpeg')
-      setVersionFile(service, { postId, version: 1, kind, number }, id, says)
+      setVersionFile(
+        service,
+        { postId, version: versionInMaking(service.store, postId), kind, number },
+        id,
+        says,
+      )
     },
     publish() {
       passPublishing(service)

@@ -90,7 +90,8 @@ function keptCover(
   const own = before?.cover?.source === 'upload' && !isAllNew ? before : undefined
   const file = own && service.store.find(versionFiles, { postId, version: own.number, kind: 'cover' })
   if (!own?.cover || !file) return made
-  setVersionFile(service, { ...file, version: versionInMaking(service.store, postId) }, file.fileId)
+  const version = versionInMaking(service.store, postId)
+  setVersionFile(service, { postId, version, kind: 'cover', number: file.number }, file.fileId)
   return { ...own.cover, frames: made.frames }
 }
 
