@@ -11,7 +11,7 @@ import { eveningBefore } from '../domain/posts/post-times.ts'
 import { addVersion } from '../domain/posts/post-versions.ts'
 import { type Post, postChannels, posts } from '../domain/posts/posts.ts'
 import { testAccess } from '../fixtures/test-access.ts'
-import { livePipeline, TEST_VERSION } from '../fixtures/test-pipelines.ts'
+import { livePipeline, TEST_STEPS, TEST_VERSION } from '../fixtures/test-pipelines.ts'
 
 /** A Pipeline whose standing OK the Editor holds. */
 async function standing(kind: 'autopilotOn' | 'eveningPickUp' = 'autopilotOn') {
@@ -29,7 +29,7 @@ async function standing(kind: 'autopilotOn' | 'eveningPickUp' = 'autopilotOn') {
 }
 
 function paintWith(service: Service, pipelineId: string, tool: string) {
-  addRecipeVersion(service, { pipelineId, example: 'storybook', steps: [{ id: 'plates', tool }] })
+  return addRecipeVersion(service, { pipelineId, example: 'storybook', steps: [{ id: 'plates', tool }] })
 }
 
 const nowOf = ({ now }: Service) => new Date(now()).toISOString()
@@ -242,6 +242,27 @@ test('the evening OK rests while another tool paints, and whoever gave it can st
   ])
   expect(await ask('DELETE', `${path}/evening-pick-up`, { token })).toMatchObject({ status: 200 })
   expect(now().eveningPickUp).toBeNull()
+})
+
+test('whoever gave the evening OK hears that a colleague has Grok paint again', async () => {
+  const { service, ask, people, pipeline } = await standing('eveningPickUp')
+  const { token } = people.manager
+  const path = `/pages/${pipeline.pageId}/pipelines/${pipeline.id}/recipe`
+  const grok = { SUFFIX: 'Gouache.', SUFFIX_IN: 'With the baker.', REFERENCE: 'hero.png' }
+  const settings = {
+    action: 'plates',
+    via: 'hollowfern/plates',
+    reference: 'hero.png',
+    fallback: 'klein',
+    grok,
+  }
+  const plates = { name: 'Plates', kind: 'tool', tool: 'grok', settings, reads: ['words/words.json'] }
+  const steps = [TEST_STEPS[0], { ...plates, id: 'plates', writes: 'plates' }]
+  const { version: basedOn } = paintWith(service, pipeline.id, 'higgsfield')
+  const json = { basedOn, steps, alsoApplyTo: [] }
+  expect(await ask('POST', path, { token, json })).toMatchObject({ status: 201 })
+  const told = service.store.list(notifications, { event: 'autopilot_goes_on' })
+  expect(told.map(({ personId }) => personId)).toEqual([people.editor.id])
 })
 
 test.each([

@@ -252,7 +252,7 @@ function suggestionNotNow(call: PageCall): Answer {
 }
 
 /** Whoever pays for a Pipeline's Posts hears that somebody else lets it make more. */
-function tellMaker({ service, person }: PageCall, pipeline: Pipeline): void {
+export function tellMaker({ service, person }: PageCall, pipeline: Pipeline): void {
   const { id, name, pageId, autopilotOn } = pipeline
   const standing = autopilotOn ?? eveningOkOf(service.store, pipeline)
   if (!standing || standing.personId === person.id) return

@@ -12,12 +12,19 @@ import { refuse, valid } from '../../base/refusal.ts'
 import { type Page, pagesOf } from '../../domain/pages.ts'
 import { whoOf } from '../../domain/people/people.ts'
 import { looksOf } from '../../domain/pipeline-looks.ts'
-import { addRecipeVersion, type Pipeline, pipelinesOf, type RecipeVersion } from '../../domain/pipelines.ts'
+import {
+  addRecipeVersion,
+  eveningOkOf,
+  type Pipeline,
+  pipelinesOf,
+  type RecipeVersion,
+} from '../../domain/pipelines.ts'
 import { pipelinesSharing, recipeInUse, sharedRecipe } from '../../domain/posts/clips.ts'
 import { startRecipe } from '../../domain/recipe-start.ts'
 import { type Answer, created, ok } from '../../http/answer.ts'
 import type { Area, PageCall, PersonCall } from '../../http/route.ts'
 import { pipelineAsked } from './pipeline-asked.ts'
+import { tellMaker } from './pipeline-changes.ts'
 
 const RECIPE = '/pages/{pageId}/pipelines/{pipelineId}/recipe'
 
@@ -143,6 +150,8 @@ function save(call: PageCall): Answer {
     return steps ? { ...own, steps } : refuse(409, 'not_a_relative')
   })
 
+  const saved = [pipeline, ...asked.alsoApplyTo.flatMap(id => relatives.get(id)?.pipeline ?? [])]
+  const resting = saved.filter(each => each.state === 'live' && !eveningOkOf(store, each))
   return store.transaction(() => {
     const { version } = addRecipeVersion(service, {
       ...next,
@@ -160,8 +169,9 @@ function save(call: PageCall): Answer {
         version: addRecipeVersion(service, { ...own, copiedFrom, savedBy: person.id }).version,
       }
     })
-    const pages = [pipeline, ...asked.alsoApplyTo.flatMap(id => relatives.get(id)?.pipeline ?? [])]
-    for (const { pageId } of pages) live.changed(pageId, 'pipelines')
+    // An evening OK that rested counts again once Grok paints.
+    for (const each of resting) if (eveningOkOf(store, each)) tellMaker(call, each)
+    for (const { pageId } of saved) live.changed(pageId, 'pipelines')
     return created({ version, applied })
   })
 }
