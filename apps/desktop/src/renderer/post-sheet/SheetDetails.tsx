@@ -15,6 +15,7 @@ import { localTimeZone } from '../logic/dates.ts'
 import { choiceLines } from '../logic/posts/choice-lines.ts'
 import { newsBanner, postBanners } from '../logic/posts/post-banners.ts'
 import { channelStateLines } from '../logic/posts/post-channels.ts'
+import { redoLossLines } from '../logic/posts/post-redo.ts'
 import { checksLine, isBeingMade, spentSoFarLines } from '../logic/posts/post-sheet.ts'
 import { CaptionsTab } from './CaptionsTab.tsx'
 import { ChannelTimesTab } from './ChannelTimesTab.tsx'
@@ -51,6 +52,7 @@ export function SheetDetails({ shown, onPick, ...parts }: DetailsProps) {
     latest && shown === latest
       ? stuckCard({ state: post.state, checks: latest.checks, fix: latest.fix })
       : null
+  const losses = latest && isEditor && stuck?.action?.kind === 'fix' ? redoLossLines(latest) : []
   const [tab, setTab] = useState<SheetTab>(stuck || shown?.madeFiles ? 'checks' : 'captions')
   const checks = checksLine(shown?.checks ?? null)
   const { channels } = edits.channels.plan
@@ -146,6 +148,7 @@ export function SheetDetails({ shown, onPick, ...parts }: DetailsProps) {
               stuck && (
                 <StuckCardView
                   card={isEditor ? stuck : { ...stuck, action: null }}
+                  losses={losses}
                   busy={busy}
                   working={actions.fix.fixing}
                   onAction={kind => (kind === 'fix' ? actions.fix.press() : openCaption())}

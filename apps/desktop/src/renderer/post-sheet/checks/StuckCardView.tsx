@@ -4,12 +4,20 @@ import { Notice } from '../../kit/display/Notice.tsx'
 
 type StuckProps = {
   readonly card: StuckCard
+  /** What its fix may lose. */
+  readonly losses: readonly string[]
   readonly busy: boolean
   readonly working: boolean
   readonly onAction: (kind: 'caption' | 'fix') => void
 }
 
-export function StuckCardView({ card: { title, line, action, note }, busy, working, onAction }: StuckProps) {
+export function StuckCardView({
+  card: { title, line, action, note },
+  losses,
+  busy,
+  working,
+  onAction,
+}: StuckProps) {
   return (
     <Notice
       role="region"
@@ -35,6 +43,7 @@ export function StuckCardView({ card: { title, line, action, note }, busy, worki
       <b>{title}</b>
       <p>{line}</p>
       {note && <p className="vl-small">{note}</p>}
+      {losses.length > 0 && <p className="vl-small">{losses.join(' ')}</p>}
     </Notice>
   )
 }
