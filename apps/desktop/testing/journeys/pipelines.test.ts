@@ -17,11 +17,14 @@ test('Pipelines are deleted, copied, renamed, paused and resumed', async () => {
   }
   const card = (name: string) => page.getByRole('article', { name, exact: true })
   const heading = (name: string) => page.getByRole('heading', { level: 1, name, exact: true })
-  const menu = async (name: string, entry: string) => {
+  const openMenu = async (name: string) => {
     await page.locator('.builder-sheet').waitFor({ state: 'detached' })
     // Scrolling closes a menu, and a hover waits for the card to stand still.
     await card(name).getByRole('heading').hover()
     await card(name).getByRole('heading').click({ button: 'right' })
+  }
+  const menu = async (name: string, entry: string) => {
+    await openMenu(name)
     await page.getByRole('menuitem', { name: entry }).click()
   }
   await page.locator('[data-section=pipelines]').click()
@@ -55,6 +58,18 @@ test('Pipelines are deleted, copied, renamed, paused and resumed', async () => {
   await expect.poll(() => button('Small words').evaluate(name => name.matches(':focus'))).toBe(true)
   await menu('Small words', 'Resume')
   await card('Small words').getByText('3 of 3').waitFor()
+
+  // Two people press Pause: the second finds no Resume in its place.
+  const colleagueMakesIt = async (state: 'paused' | 'live', shown: string) => {
+    store.change(pipelines, { id: pipelineId }, { state })
+    live.changed(pageId, 'pipelines')
+    await card('Small words').getByText(shown, { exact: true }).waitFor()
+  }
+  await openMenu('Small words')
+  await colleagueMakesIt('paused', 'Paused')
+  await page.getByRole('menuitem', { name: 'Pause' }).click()
+  await page.getByText('Only a live Pipeline can be paused.').waitFor()
+  await colleagueMakesIt('live', 'Live')
 
   const [, second] = store.list(posts, { pipelineId, trial: false }, 'slotAt')
   store.change(

@@ -62,6 +62,9 @@ export function PipelineMenu({
   const rename = usePipelineRename({ ...common, onRenamed: onChanged })
   const unlessBusy = (run: () => void) => (actions.running || copy.copying ? () => {} : run)
   const closeDialog = () => setDialog(undefined)
+  // While the menu is open, a colleague's press must not turn Pause into Resume under the pointer.
+  const [state, setState] = useState(head.state)
+  if (!at && state !== head.state) setState(head.state)
 
   // Once the Pipeline has left the list, so has an open dialog.
   const noteGone = useEffectEvent(() => {
@@ -84,7 +87,7 @@ export function PipelineMenu({
       actions.deletion.ask,
     ],
   }
-  const entries = pipelineMenuEntries(head.state, list.access).map((key): PopupMenuEntry => {
+  const entries = pipelineMenuEntries(state, list.access).map((key): PopupMenuEntry => {
     if (key === 'line') return key
     const [label, icon, run] = items[key]
     return { key, label, icon: <Icon name={icon} />, run, danger: key === 'delete' }
