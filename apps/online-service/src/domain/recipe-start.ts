@@ -1,5 +1,5 @@
 import { stepsGivenTo } from '@vellora/examples/own-subject.ts'
-import { forOtherLibrary } from '@vellora/records/blueprint/file-turns.ts'
+import { forOtherLibrary } from '@vellora/records/blueprint/for-other-library.ts'
 import type { RecipeStart } from '@vellora/records/pipelines/recipe/recipe-start.ts'
 import { refuse } from '../base/refusal.ts'
 import type { Service } from '../base/service-context.ts'

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { drawingPage } from '../drawing/general/general-drawing.ts'
 import type { BlueprintPart, DrawnItem } from './blueprint.ts'
-import { filesLeftOpen, forOtherLibrary, takesTurns } from './file-turns.ts'
+import { filesLeftOpen, takesTurns } from './file-turns.ts'
+import { forOtherLibrary } from './for-other-library.ts'
 import { measurePages } from './measure-blueprint.ts'
 import { pagesAsFilm } from './measured-blueprint.ts'
 

@@ -1,8 +1,6 @@
 import { clamp } from '../core/clamp.ts'
-import { valueRead } from '../core/parsed.ts'
 import type { Blueprint, BlueprintPart, MaterialSource } from './blueprint.ts'
 import { sourceKey } from './measured-blueprint.ts'
-import { parseBlueprint } from './parse-blueprint.ts'
 
 /** A Post's length; one that is counted in pages has no seconds. */
 export type PostLength = { readonly seconds: number } | { readonly pages: number }
@@ -33,28 +31,10 @@ export function filesLeftOpen(part: BlueprintPart, source: MaterialSource, share
   return items.length === 0 ? shared() : items.filter(isLeftOpen).length
 }
 
-/** A Blueprint for another Page, whose Library has none of the files that this one names: it shows its own in turn. */
-export function forOtherLibrary(stored: unknown): unknown {
-  const blueprint = valueRead(parseBlueprint(stored))
-  if (blueprint?.edition === undefined) return stored
-  const parts = blueprint.parts.map(part => {
-    if ((part.kind !== 'pictures' && part.kind !== 'footage') || !part.items || !isItems(part.items))
-      return part
-    // A logo may have come as a picture like any other.
-    const isLogo = part.items.some(item => item.isLogo === true)
-    return {
-      ...part,
-      ...(isLogo && { from: { linked: 'logo' } }),
-      items: part.items.map(({ file: _file, assetId: _id, isLogo: _isLogo, ...item }) => item),
-    }
-  })
-  return { ...blueprint, parts }
-}
-
 export function isLeftOpen({ n, assetId }: { readonly n?: unknown; readonly assetId?: unknown }): boolean {
   return n === undefined && assetId === undefined
 }
 
-function isItems<Item>(items: readonly Item[] | { readonly rule: string }): items is readonly Item[] {
+export function isItems<Item>(items: readonly Item[] | { readonly rule: string }): items is readonly Item[] {
   return !('rule' in items)
 }

@@ -1,0 +1,21 @@
+import { valueRead } from '../core/parsed.ts'
+import { isItems } from './file-turns.ts'
+import { parseBlueprint } from './parse-blueprint.ts'
+
+/** A Blueprint for another Page, whose Library has none of the files that this one names: it shows its own in turn. */
+export function forOtherLibrary(stored: unknown): unknown {
+  const blueprint = valueRead(parseBlueprint(stored))
+  if (blueprint?.edition === undefined) return stored
+  const parts = blueprint.parts.map(part => {
+    if ((part.kind !== 'pictures' && part.kind !== 'footage') || !part.items || !isItems(part.items))
+      return part
+    // A logo may have come as a picture like any other.
+    const isLogo = part.items.some(item => item.isLogo === true)
+    return {
+      ...part,
+      ...(isLogo && { from: { linked: 'logo' } }),
+      items: part.items.map(({ file: _file, assetId: _id, isLogo: _isLogo, ...item }) => item),
+    }
+  })
+  return { ...blueprint, parts }
+}
