@@ -48,6 +48,15 @@ test('without a cut the light stays as it is, and where no words stand nothing i
   expect(lyricShades(propsOf(line(0, 20)), seen)).toMatchObject([{ opacity: 0 }])
 })
 
+test('middling footage gets a little shade, since it may hide bright spots, and a stressed word more', () => {
+  const seen = { from: 100, looks: [new Array<number>(3 * SIDE ** 2).fill(150)], cuts: [] }
+  const stressed = { ...line(0, 40), words: [{ text: 'bread', at: 0, emphasis: true }] }
+  const [plain] = lyricShades(propsOf(line(0, 40)), seen)
+  const [coloured] = lyricShades({ ...propsOf(stressed), accent: '#ff7a66' }, seen)
+  expect(plain?.opacity).toBe(0.2)
+  expect(coloured?.opacity).toBeGreaterThan(0.3)
+})
+
 test('dark letters ask for light where the picture is dark, and shots are looked at where they play', () => {
   const shots = [
     { from: 0, footageFrom: 125, framing: still },

@@ -1,6 +1,6 @@
 import { clamp } from '../../core/clamp.ts'
 import { lyricRowWidth } from '../../footage/lyric/lyric-type.ts'
-import { contrastRatio } from '../../text-style/contrast.ts'
+import { ACCENT_CONTRAST, contrastRatio } from '../../text-style/contrast.ts'
 import { counterOf } from '../../text-style/text-look.ts'
 import type { BeatShot } from '../../timings/shots/beat-shots.ts'
 import { LOOK_STEP_SECONDS } from '../../timings/shots/shot-starts.ts'
@@ -18,10 +18,14 @@ export type SeenFootage = {
 }
 
 type Area = { readonly left: number; readonly right: number; readonly top: number; readonly bottom: number }
+type Colours = { readonly ink: string; readonly accent?: string }
 type Played = Pick<LyricProps, 'shots' | 'footageFrom'>
 
 /** With the letters' own shadow, large type reads from this contrast on. */
 const READABLE = 2.4
+/** From this contrast on, a spot sets the words off by itself. One is larger than a letter, and may hide bright leaves. */
+const PLAIN = 7
+const LEAST = 0.2
 const MOST = 0.4
 const STEP = 0.03
 
@@ -33,7 +37,7 @@ export function lyricShades(
   props: LyricProps,
   { from: first, looks, cuts }: SeenFootage,
 ): readonly LyricShade[] {
-  const { frames, fps, lines, ink } = props
+  const { frames, fps, lines } = props
   const starts = Array.from({ length: frames }, (_, frame) => frame).filter(
     frame => frame === 0 || isCut(props, frame, cuts),
   )
@@ -49,7 +53,7 @@ export function lyricShades(
             const frame = on + Math.round(step * fps * LOOK_STEP_SECONDS)
             const seen = (playedFrame(props, frame) - first) / (fps * LOOK_STEP_SECONDS)
             const look = looks[clamp(Math.floor(seen), 0, looks.length - 1)] ?? []
-            return neededOver(look, areaOf(line, props, frame), ink)
+            return neededOver(look, areaOf(line, props, frame), coloursOf(line, props))
           })
         })
       return { from, y, opacity: Math.max(0, ...opacities) }
@@ -109,7 +113,17 @@ function areaOf(line: LyricLineProps, { width, height, shots, frames }: LyricPro
   }
 }
 
-function neededOver(look: readonly number[], { left, right, top, bottom }: Area, ink: string): number {
+/** The letters' colour, and that of a stressed word where shade sets it off. */
+function coloursOf({ words }: LyricLineProps, { ink, accent }: LyricProps): Colours {
+  const isHelped = contrastRatio(accent, counterOf(ink)) >= ACCENT_CONTRAST
+  return { ink, ...(isHelped && words.some(({ emphasis }) => emphasis) && { accent }) }
+}
+
+function neededOver(
+  look: readonly number[],
+  { left, right, top, bottom }: Area,
+  colours: Colours,
+): number {
   const side = Math.round(Math.sqrt(look.length / 3))
   const cells = (from: number, to: number) => {
     const first = clamp(Math.floor(from * side), 0, side - 1)
@@ -122,17 +136,20 @@ function neededOver(look: readonly number[], { left, right, top, bottom }: Area,
   const needed = cells(top, bottom).flatMap(row =>
     cells(left, right).map(column => {
       const place = 3 * (row * side + column)
-      return neededOn(look.slice(place, place + 3), ink)
+      return neededOn(look.slice(place, place + 3), colours)
     }),
   )
   return Math.max(...needed)
 }
 
-function neededOn(colour: readonly number[], ink: string): number {
+function neededOn(colour: readonly number[], { ink, accent }: Colours): number {
   const shade = Number.parseInt(counterOf(ink).slice(1, 3), 16)
-  let opacity = 0
-  const shaded = () => colour.map(part => Math.round(part + (shade - part) * opacity))
-  while (opacity < MOST && contrastRatio(ink, hexOf(shaded())) < READABLE) opacity += STEP
+  const ground = (opacity: number) => hexOf(colour.map(part => Math.round(part + (shade - part) * opacity)))
+  const isRead = (opacity: number) =>
+    contrastRatio(ink, ground(opacity)) >= READABLE &&
+    (accent === undefined || contrastRatio(accent, ground(opacity)) >= ACCENT_CONTRAST)
+  let opacity = contrastRatio(ink, ground(0)) < PLAIN ? LEAST : 0
+  while (opacity < MOST && !isRead(opacity)) opacity += STEP
   return Math.min(MOST, opacity)
 }
 
