@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { DEFAULT_TEXT_STYLE, type TextStyle } from '../../text-style/text-style.ts'
 import { pulseBeats } from '../../timings/beat-grid.ts'
 import { drawnTextStyle } from '../drawn-text-style.ts'
+import { kineticLines } from './kinetic-lines.ts'
 import { buildKineticProps, kineticCoverSeconds } from './kinetic-props.ts'
 import type { KineticMove } from './kinetic-sheet.ts'
 import type { KineticRender } from './kinetic-steps.ts'
@@ -64,6 +65,12 @@ test('the words land on the beats of the music, and the shots fill the Reel', ()
   expect(shots.map(shot => shot.frames)).toEqual([48, 32, 33, 32, 32, 100])
   expect(shots.map(({ landsAt }) => landsAt)).toEqual([16, 0, 0, 0, 0, 0])
   expect(frames).toBe(277)
+})
+
+test('a number keeps its unit', () => {
+  const type = { ...render.type, scale: 1, fontWidth: 1, extraWidth: 0 }
+  expect(kineticLines('proof at 25 °C.', render.safe, type).lines).toEqual(['PROOF', 'AT', '25 °C.'])
+  expect(kineticLines('within 5 minutes', render.safe, type).lines).toEqual(['WITHIN', '5', 'MINUTES'])
 })
 
 test('the letters are as large as fits, on the lines that let them be largest', () => {

@@ -119,11 +119,7 @@ function coloursOf({ words }: LyricLineProps, { ink, accent }: LyricProps): Colo
   return { ink, ...(isHelped && words.some(({ emphasis }) => emphasis) && { accent }) }
 }
 
-function neededOver(
-  look: readonly number[],
-  { left, right, top, bottom }: Area,
-  colours: Colours,
-): number {
+function neededOver(look: readonly number[], { left, right, top, bottom }: Area, colours: Colours): number {
   const side = Math.round(Math.sqrt(look.length / 3))
   const cells = (from: number, to: number) => {
     const first = clamp(Math.floor(from * side), 0, side - 1)

@@ -80,6 +80,9 @@ const ASIDE = 0.6
 const SPACE = /\s/
 const LETTER = /\p{L}/u
 const UNSEEN = /[\p{Cc}\p{Cf}]/u
+const LEFT_OUT = '\0'
+/** What is left out before a comma takes its space along. */
+const GAP_BEFORE_MARK = /\s+\0+(?=[,.;:!?…](?:\s|$))/g
 /** Subtitles read these as commands. */
 const COMMANDS = ['{', '}', '\\']
 /** Marks that the font lacks, and libass would take from another font, with the font's own that look the same. */
@@ -104,7 +107,8 @@ export function drawableWords(text: string): { readonly text: string; readonly l
     : wordCloudUncovered(letters)
   const undrawn = new Set([...missing, ...COMMANDS])
   const isOut = (letter: string) => !SPACE.test(letter) && (undrawn.has(letter) || UNSEEN.test(letter))
-  const kept = [...letters].filter(letter => !isOut(letter)).join('')
+  const marked = [...letters].map(letter => (isOut(letter) ? LEFT_OUT : letter)).join('')
+  const kept = marked.replace(GAP_BEFORE_MARK, '').replaceAll(LEFT_OUT, '')
   const saysNothing = LETTER.test(letters) && !LETTER.test(kept)
   return {
     text: saysNothing ? '' : kept.replace(/\s+/g, ' ').trim(),

@@ -3,7 +3,8 @@ import { wrapWords } from './composition-rows.ts'
 
 test.each([
   ['Skip the line', 9, 'Skip / the line'],
-  ['Baked in the old oven', 15, 'Baked / in the old oven'],
+  ['Baked in the old oven', 15, 'Baked in / the old oven'],
+  ['Warm, and with your name on it', 23, 'Warm, and / with your name on it'],
   ['Take the sourdough', 10, 'Take the / sourdough'],
   ['The day begins', 10, 'The day / begins'],
   ['Bread is back', 9, 'Bread / is back'],

@@ -48,7 +48,10 @@ export function rowPitch(rows: readonly RowHeight[], size: number, least: number
   return Math.max(least, ...apart)
 }
 
-/** Breaks a text into as few rows as the width allows, and those even, but never after a word such as "the". */
+/**
+ * Breaks a text into as few rows as the width allows, and those even. Words such as "the" go with the next one, unless
+ * that leaves a word alone.
+ */
 export function wrapWords(
   text: string,
   most: number,
@@ -68,7 +71,8 @@ export function wrapWords(
   const rows = (evener.find(rows => rows.length === fewest.length) ?? fewest).map(row => [...row])
   for (const [place, row] of rows.entries()) {
     const above = rows[place - 1] ?? []
-    const leaning = above.slice(above.findLastIndex(word => !leansOnNext(word)) + 1)
+    const kept = Math.max(above.findLastIndex(word => !leansOnNext(word)) + 1, row.length === 1 ? 0 : 2)
+    const leaning = above.slice(kept)
     if (leaning.length === above.length || measure([...leaning, ...row].join(' ')) > most) continue
     above.length -= leaning.length
     row.unshift(...leaning)
