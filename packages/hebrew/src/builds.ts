@@ -68,7 +68,7 @@ export const HEBREW_BUILDS: WordTable = {
   },
   'Still not right': 'עדיין לא בסדר',
   'Use it anyway': 'להשתמש בכל זאת',
-  'Kept. Its Posts wait for your OK before they go out.': 'נשמר. הפוסטים שלו יחכו לאישור שלכם לפני שיצאו.',
+  'Kept. Its Posts wait for your OK before they go out.': 'נשמר. הפוסטים שלו יחכו לאישור שלכם לפני שייצאו.',
   'Play the {name}': 'הפעלת {name}',
   'Nothing is posted yet.': 'עוד לא פורסם דבר.',
   'Each Post: {cost}': 'כל פוסט: {cost}',

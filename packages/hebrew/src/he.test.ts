@@ -73,6 +73,7 @@ test('what a Check leaves out is said in Hebrew, also when it is one problem', (
   addWords('he', HEBREW)
   const reason = spokenIn('he', () => fitReason(['קצר.', 'ארוך מאוד מאוד מאוד מאוד.'], 20))
   expect(reason).toBe('קצר. ועוד בעיה אחת.')
+  expect(spokenIn('he', () => checkReasonLine('Too dark. 3 more problems.'))).toContain('ועוד 3 בעיות.')
 })
 
 const LONG_STORY = { ...GOOD_VIDEO, seconds: 100, black: [{ start: 1, end: 1.5 }] }

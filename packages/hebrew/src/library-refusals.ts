@@ -174,6 +174,7 @@ export const HEBREW_LIBRARY_REFUSALS: WordTable = {
   "the Post's cover": 'תמונת השער של הפוסט',
   "the Post's Story": 'הסטורי של הפוסט',
   "the Post's Reel": 'הריל של הפוסט',
+  'the Reel of the Post': 'הריל של הפוסט',
   "the Library's storage": 'האחסון של הספרייה',
   "The Library's storage": 'האחסון של הספרייה',
   "Vellora could not reach {service} to {what}. Check this computer's internet connection, then try again.":

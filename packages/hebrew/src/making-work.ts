@@ -163,7 +163,7 @@ export const HEBREW_MAKING_WORK: WordTable = {
   // Sending the Post and keeping its files online
   'Vellora could not read {name} to send it: {problem}':
     'Vellora לא הצליחה לקרוא את {name} כדי לשלוח: \u2068{problem}\u2069',
-  '{What} changed while Vellora was reading it to send it.': 'משהו השתנה ב{What} בזמן ש-Vellora שלחה.',
+  '{What} changed while Vellora was reading it to send it.': 'הקובץ השתנה בזמן ש-Vellora שלחה אותו: {What}.',
   'The Post is not there any more.': 'הפוסט כבר לא קיים.',
   "The online service did not accept what Vellora told it about the Post's video.":
     'השירות המקוון לא קיבל את מה ש-Vellora מסרה לו על הסרטון של הפוסט.',
@@ -172,12 +172,13 @@ export const HEBREW_MAKING_WORK: WordTable = {
   "This Pipeline does not make pictures, so Vellora cannot send the Post's pictures.":
     'מסלול התוכן הזה לא יוצר תמונות, ולכן Vellora לא יכולה לשלוח את התמונות של הפוסט.',
   'The online service did not find the whole {file} in storage, so the Post is not waiting for approval yet.':
-    'השירות המקוון לא מצא באחסון את כל ה{file}, ולכן הפוסט עוד לא מחכה לאישור.',
-  'The online service has no upload begun for the {file}.': 'בשירות המקוון לא התחילה העלאה של ה{file}.',
+    'השירות המקוון לא מצא באחסון את כל הקובץ ({file}), ולכן הפוסט עוד לא מחכה לאישור.',
+  'The online service has no upload begun for the {file}.':
+    'בשירות המקוון לא התחילה העלאה של הקובץ ({file}).',
   'The {file} the online service holds is not the size Vellora sent it as, so it was thrown away.':
-    'הגודל של ה{file} בשירות המקוון שונה ממה ש-Vellora שלחה, ולכן הקובץ נמחק שם.',
+    'הגודל של הקובץ ({file}) בשירות המקוון שונה ממה ש-Vellora שלחה, ולכן הוא נמחק שם.',
   'The online service found that {file} is not a JPEG, so it did not keep it.':
-    'השירות המקוון מצא שהקובץ של ה{file} אינו JPEG, ולכן לא שמר אותו.',
+    'השירות המקוון מצא שהקובץ ({file}) אינו JPEG, ולכן לא שמר אותו.',
   cover: 'תמונת השער',
   'send a frame the cover can be chosen from': 'לשלוח פריים שאפשר לבחור כתמונת שער',
   'The online service has no link for {path}.': 'לשירות המקוון אין קישור ל-\u2068{path}\u2069.',

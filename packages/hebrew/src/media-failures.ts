@@ -40,7 +40,7 @@ export const HEBREW_MEDIA_FAILURES: WordTable = {
   'Vellora could not count the pictures of the clip, so it cannot work on it. It may have no picture, or not be a video it can read.':
     'Vellora לא הצליחה לספור את התמונות של הקליפ, ולכן היא לא יכולה לעבוד עליו. אולי אין בו תמונה, או שזה לא סרטון שהיא יכולה לקרוא.',
   'The {what} came out {made}, not the {size} the Recipe asks for.':
-    'ה{what} יצא בגודל \u2068{made}\u2069, ולא \u2068{size}\u2069 כמו שהמתכון דורש.',
+    'גודל ה{what} הוא \u2068{made}\u2069, ולא \u2068{size}\u2069 כמו שהמתכון דורש.',
   'The FFmpeg on this computer ({ffmpeg}) cannot draw words: it has no "subtitles" filter, because it was built without libass. Install an FFmpeg built with libass and put it first on the PATH. Then make the Post again.':
     'ה-FFmpeg במחשב הזה (\u2068{ffmpeg}\u2069) לא יכול לכתוב מילים: חסר בו מסנן הכתוביות, כי הוא נבנה בלי libass. התקינו FFmpeg שנבנה עם libass, שימו אותו ראשון ב-PATH וצרו את הפוסט שוב.',
   'The FFmpeg on this computer ({ffmpeg}) cannot draw captions: it has no "subtitles" filter, because it was built without libass. The word cloud needs it. Install an FFmpeg built with libass and put it first on the PATH. Then make the Post again.':
@@ -248,9 +248,9 @@ export const HEBREW_MEDIA_FAILURES: WordTable = {
   // Storybooks
   'The plates folder ({plates}) is not a folder.': 'תיקיית התמונות (\u2068{plates}\u2069) היא לא תיקייה.',
   'Shot {shot}\'s {what} "{name}" is not in the plates folder.':
-    'ה{what} ״\u2068{name}\u2069״ של שוט {shot} לא נמצא בתיקיית התמונות.',
+    'שוט {shot}: הקובץ ״\u2068{name}\u2069״ ({what}) לא נמצא בתיקיית התמונות.',
   "Shot {shot}'s {what} {name} could not be read as a picture.":
-    'ה{what} \u2068{name}\u2069 של שוט {shot} לא נפתח כתמונה.',
+    'שוט {shot}: הקובץ \u2068{name}\u2069 ({what}) לא נפתח כתמונה.',
   'depth map': 'מפת עומק',
   'The plate {plate} could not be read as a picture.': 'התמונה \u2068{plate}\u2069 לא נפתחת.',
   'Shot {number} has boxes to cover, but the step has no director/cover.json in its settings to cover them by.':

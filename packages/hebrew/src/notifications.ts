@@ -111,7 +111,7 @@ export const HEBREW_NOTIFICATIONS: WordTable = {
   'The Maker · the caption to copy on your phone': 'היוצר · הכיתוב להעתקה בטלפון',
   'The Maker · the next Autopilot Post is not made 12 h before its Slot':
     'היוצר · הפוסט הבא של הטייס האוטומטי לא מוכן 12 שעות לפני המשבצת',
-  'Invitation received': 'הזמנה התקבלה',
+  'Invitation received': 'קיבלתם הזמנה',
   'The invited person': 'מי שהוזמן',
   'Weekly summary, Sunday 09:00': 'סיכום שבועי, יום ראשון ב-09:00',
   'Every Member': 'כל חברי העמוד',

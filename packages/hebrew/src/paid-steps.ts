@@ -149,7 +149,7 @@ export const HEBREW_PAID_STEPS: WordTable = {
   "ElevenLabs' answer about the {what} said neither all_completed nor has_failures ({seen}).":
     'בתשובה של ElevenLabs לא נאמר מה קורה עם ה{what}.',
   'ElevenLabs said the {what} was made, but none of its generations has a content_url for the audio ({seen}).':
-    'לפי ElevenLabs ה{what} מוכן להורדה, אבל לא נמסרה כתובת של הקובץ.',
+    'ElevenLabs סיים ליצור את ה{what}, אבל לא מסר את הכתובת של הקובץ.',
   'ElevenLabs added the music node, but its answer had no flow_id and one node in node_ids ({answered}).':
     'ElevenLabs התחיל להכין את המוזיקה, אבל בתשובה שלו חסרים המזהים שלה.',
   "The journal's job for the {what} has no flow_id and session_ids (it has {names}).":

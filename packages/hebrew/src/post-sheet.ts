@@ -51,7 +51,7 @@ export const HEBREW_POST_SHEET: WordTable = {
   'Not sent': 'לא נשלח',
   'TikTok draft {clock}': 'טיוטת TikTok {clock}',
   "This month's X posts are used up. It goes out on {day}.":
-    'מכסת הפוסטים של X לחודש הזה נוצלה. הפוסט יצא בתאריך {day}.',
+    'מכסת הפוסטים של X לחודש הזה נוצלה. הפוסט ייצא ב{day}.',
   'It was due {time}, when the online service was away.':
     'הפרסום תוכנן ל{time}, כשהשירות המקוון לא היה זמין.',
   "This month's X posts are used up.": 'מכסת הפוסטים של X לחודש הזה נוצלה.',
@@ -221,14 +221,14 @@ export const HEBREW_POST_SHEET: WordTable = {
   'Stopped making "{pipelineName}".': 'היצירה של ״{pipelineName}״ הופסקה.',
   'Vellora did not change the cover': 'Vellora לא החליפה את תמונת השער',
   'Cover changed.': 'תמונת השער הוחלפה.',
-  'Each platform is given it when the Post goes out.': 'כל רשת תקבל אותה כשהפוסט יצא.',
+  'Each platform is given it when the Post goes out.': 'כל רשת תקבל אותה כשהפוסט ייצא.',
   'Change cover': 'החלפת תמונת השער',
   'Change the cover': 'החלפת תמונת השער',
   'Press a frame of the video, or pick a picture of your own.':
     'אפשר ללחוץ על פריים מהסרטון או לבחור תמונה משלכם.',
   'Pick a picture of your own to be the cover.': 'אפשר לבחור תמונה משלכם לתמונת השער.',
   'Every platform that takes a cover is given it when the Post goes out.':
-    'כל רשת שמקבלת תמונת שער תקבל אותה כשהפוסט יצא.',
+    'כל רשת שמקבלת תמונת שער תקבל אותה כשהפוסט ייצא.',
   'Frames of the video': 'פריימים מהסרטון',
   'Pick a picture': 'בחירת תמונה',
   'Picture for the cover': 'תמונה לשער',
@@ -390,7 +390,7 @@ export const HEBREW_POST_SHEET: WordTable = {
   'Remove music': 'הסרת המוזיקה',
   'No music, since the pictures were changed after it was added':
     'בלי מוזיקה, כי התמונות שונו אחרי שהיא נוספה',
-  "TikTok's own recommended music": 'מוזיקה שטיקטוק ממליצה עליה',
+  "TikTok's own recommended music": 'מוזיקה ש-TikTok ממליצה עליה',
   'Add music back': 'החזרת המוזיקה',
   'Choose a track': 'בחירת רצועה',
   "Choose a track from the Pipeline's Music Folder": 'בחירת רצועה מתיקיית המוזיקה של מסלול התוכן',

@@ -97,7 +97,7 @@ export const HEBREW_STATS: WordTable = {
     'לא פורסמו {posts}{pipeline}{platform} ב-{days} הימים האחרונים.',
   ' of {pipelineName}': ' של ״{pipelineName}״',
   ' on {platform}': ' ב-{platform}',
-  'Shared from a Reel': 'שותף מריל',
+  'Shared from a Reel': 'שיתוף של ריל',
   'Still counting': 'עדיין נספר',
   'Show the first {rows}': 'הצגת {rows} הראשונים',
   'Show all {rows}': 'הצגת כל ה-{rows}',

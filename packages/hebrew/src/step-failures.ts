@@ -83,7 +83,7 @@ export const HEBREW_STEP_FAILURES: WordTable = {
   'The page the Build step made ({page}) has no HTML in it, so there is {purpose}. Make the Build step again.':
     'הדף שהוכן בשלב ״בנייה״ ריק, ולכן אי אפשר לצייר את הסרט. צרו שוב את השלב ״בנייה״.',
   'The plan ({plan}) cannot be used to {purpose}: {faults} Make the Plan step again.':
-    'יש תקלות בתוכנית של הסרט, ולכן אי אפשר לצייר אותו: {faults} צרו שוב את השלב ״תוכנית״.',
+    'יש תקלות בתוכנית של הסרט, ולכן אי אפשר לצייר אותו: {faults} צרו שוב את השלב ״תכנון״.',
   'The film was drawn at {size} and a launch film is {wanted}. {faults} Make the Build step again.':
     'הסרט צויר בגודל \u2066{size}\u2069, וסרט השקה צריך להיות בגודל \u2066{wanted}\u2069. {faults} צרו שוב את השלב ״בנייה״.',
   "The film's page could not be drawn: a script in it failed before its timeline started, or the page is not one HyperFrames can read. Make the Build step again.":

@@ -1,5 +1,5 @@
 import { capitalised } from '../../core/capitalised.ts'
-import { t, wordsLanguage } from '../../core/words.ts'
+import { tn, wordsLanguage } from '../../core/words.ts'
 import type { SaidInHebrew } from '../checks-report.ts'
 import { checkPlaceWords } from './check-place-words.ts'
 import { checkSentenceWords } from './check-words.ts'
@@ -190,7 +190,7 @@ function merged(problems: readonly ProblemWords[]): readonly ProblemWords[] {
 }
 
 function moreWords(left: string): string {
-  return left === '1' ? t('1 more problem.') : t('{left} more problems.', { left })
+  return tn(Number(left), '1 more problem.', '{left} more problems.', { left })
 }
 
 /** How many brackets are open at each position; a pair stands outside what it holds. */
