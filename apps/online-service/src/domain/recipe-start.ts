@@ -1,8 +1,11 @@
 import { stepsGivenTo } from '@vellora/examples/own-subject.ts'
-import { forOtherLibrary } from '@vellora/records/blueprint/for-other-library.ts'
+import { assetsNamedIn, forOtherLibrary } from '@vellora/records/blueprint/for-other-library.ts'
+import { LINKED_ASSETS_MAX } from '@vellora/records/library/library-use.ts'
+import { assetsForPipeline } from '@vellora/records/library/pipeline-assets.ts'
 import type { RecipeStart } from '@vellora/records/pipelines/recipe/recipe-start.ts'
 import { refuse } from '../base/refusal.ts'
 import type { Service } from '../base/service-context.ts'
+import { libraryContents, linksOf, setLinks } from './library.ts'
 import { memberAccess } from './pages.ts'
 import { addRecipeVersion, type Pipeline, pipelines, type RecipeVersion } from './pipelines.ts'
 import { sharedRecipe } from './posts/clips.ts'
@@ -32,5 +35,21 @@ export function startRecipe(
     start: recipe.start,
     copiedFrom,
   }
-  return addRecipeVersion(service, { pipelineId, steps: stepsGivenTo(pipeline, steps), ...copied, savedBy })
+  return service.store.transaction(() => {
+    if (isOnPage) linkNamedFiles(service, pipeline, blueprint)
+    return addRecipeVersion(service, { pipelineId, steps: stepsGivenTo(pipeline, steps), ...copied, savedBy })
+  })
+}
+
+/** Without the files that its Recipe names, a Pipeline can make no Post. */
+function linkNamedFiles({ store, live }: Service, { id, pageId }: Pipeline, blueprint: unknown): void {
+  const named = assetsNamedIn(blueprint)
+  if (named.length === 0) return
+  const contents = libraryContents(store, pageId)
+  const links = linksOf(store, id)
+  const linked = assetsForPipeline(contents, links)
+  const missing = contents.assets.filter(asset => named.includes(asset.id) && !linked.includes(asset))
+  if (missing.length === 0 || links.length + missing.length > LINKED_ASSETS_MAX) return
+  setLinks(store, id, [...links, ...missing.map(asset => ({ assetId: asset.id }))])
+  live.changed(pageId, 'library')
 }

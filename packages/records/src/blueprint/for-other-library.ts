@@ -1,4 +1,4 @@
-import { valueRead } from '../core/parsed.ts'
+import { isText, valueRead } from '../core/parsed.ts'
 import { isItems } from './file-turns.ts'
 import { parseBlueprint } from './parse-blueprint.ts'
 
@@ -18,4 +18,15 @@ export function forOtherLibrary(stored: unknown): unknown {
     }
   })
   return { ...blueprint, parts }
+}
+
+/** The Library's files that a Blueprint names, each once. */
+export function assetsNamedIn(stored: unknown): readonly string[] {
+  const parts = valueRead(parseBlueprint(stored))?.parts ?? []
+  const ids = parts.flatMap(part =>
+    (part.kind === 'pictures' || part.kind === 'footage') && part.items && isItems(part.items)
+      ? part.items.map(({ assetId }) => assetId)
+      : [],
+  )
+  return [...new Set(ids.filter(isText))]
 }

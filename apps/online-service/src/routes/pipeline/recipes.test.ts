@@ -1,6 +1,7 @@
 import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { expect, test } from 'vitest'
+import { addAsset, addFolder, linksOf, setLinks } from '../../domain/library.ts'
 import {
   addPipeline,
   addRecipeVersion,
@@ -111,4 +112,25 @@ test("a Recipe that is copied to another Page's Pipeline of the same name, or ch
   const json = { basedOn: 1, steps: changed, alsoApplyTo: [ferns.id] }
   expect((await ask('POST', pathOf(bread), { ...noa, json })).body).toMatchObject({ version: 2 })
   expect(told()).toMatch(/What it is for: Lines about ferns\..* Be brief\.$/s)
+})
+
+test('a Recipe that is copied within its Page links the photos that it names, beside what is linked', async () => {
+  const { service, ask, join, makePage } = await testService()
+  const noa = join('noa')
+  const pageId = await makePage(noa, 'Hollow Bakery')
+  const folderId = addFolder(service.store, pageId, 'Photos').id
+  const fileId = service.files.add(Buffer.from('photo'), 'image/jpeg').id
+  const photo = { pageId, folderId, type: 'image', size: 5, fileId } as const
+  const [before, after] = ['before.jpg', 'after.jpg'].map(name => addAsset(service, { ...photo, name }).id)
+  const items = [before, after, 'long gone'].map((assetId, place) => ({ assetId, from: { page: place + 1 } }))
+  const parts = [{ id: 'photo', kind: 'pictures', from: { linked: 'pictures' }, items }]
+  const blueprint = { blueprint: 1, size: [1080, 1350], length: { pages: 3 }, parts, edition: 2 }
+  const source = addPipeline(service, { pageId, name: 'One' }).id
+  const copy = addPipeline(service, { pageId, name: 'Two' }).id
+  addRecipeVersion(service, { pipelineId: source, example: 'storybook', steps: TEST_STEPS, blueprint })
+  setLinks(service.store, copy, [{ assetId: after ?? '' }])
+
+  const path = `/pages/${pageId}/pipelines/${copy}/recipe/start`
+  expect((await ask('POST', path, { ...noa, json: { copyFrom: source } })).status).toBe(201)
+  expect(linksOf(service.store, copy)).toEqual([{ assetId: after }, { assetId: before }])
 })
