@@ -42,6 +42,15 @@ test('every ticked platform gets a caption, and so does one with words of its ow
   })
 })
 
+test('a hashtag that stands in a caption is not put under it again, nor one too many for the platform', () => {
+  const tagged = { ...words, caption: 'All. #Cats #a #b', hashtags: ['cats', 'c', 'd', 'e'] }
+  expect(versionCaptions(['instagram', 'x'], tagged)).toEqual({
+    instagram: 'All. #Cats #a #b\n\n#c #d',
+    x: 'All. #Cats #a',
+  })
+  expect(versionCaptions(['x'], { ...tagged, caption: 'All #cats' })).toEqual({ x: 'All #cats\n\n#c' })
+})
+
 test('only words that an AI wrote lose their links on X', () => {
   const linked = { ...words, caption: 'See https://example.com now', hashtags: [] }
   expect(versionCaptions(['x'], linked)).toEqual({ x: 'See now' })

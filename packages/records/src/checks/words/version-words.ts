@@ -18,7 +18,13 @@ import {
   readAgentCaptions,
 } from '../../posts/captions/agent-captions.ts'
 import { captionRule } from '../../posts/captions/caption-rules.ts'
-import { fitHashtagList, hashtagsOf, plainHashtags, withHashtags } from '../../posts/captions/hashtags.ts'
+import {
+  hashtagCount,
+  missingHashtags,
+  plainHashtags,
+  platformHashtagsMax,
+  withHashtags,
+} from '../../posts/captions/hashtags.ts'
 import type { PlatformTexts } from '../../posts/captions/platform-texts.ts'
 import { xAgentCaption, xCaptionToPost } from '../../posts/captions/x-caption.ts'
 
@@ -109,8 +115,7 @@ export function versionCaptions(
 /** The description, or else the caption, with the hashtags that it lacks, within YouTube's limit. */
 export function youtubeDescription({ description, caption, hashtags }: VersionWords): string {
   const text = description.trim() === '' ? caption : description
-  const present = new Set(hashtagsOf(text).map(hashtag => hashtag.toLowerCase()))
-  const missing = hashtags.filter(hashtag => !present.has(`#${hashtag.toLowerCase()}`))
+  const missing = missingHashtags(text, hashtags)
   const { limit, fit } = captionRule('youtube_description')
   const line = postCaption({ caption: '', hashtags: missing })
   const kept = line === '' ? 0 : utf8Bytes(`\n\n${line}`)
@@ -123,5 +128,8 @@ function platformCaption(
   typed: boolean,
 ): string {
   if (platform === 'x') return typed ? xCaptionToPost(postCaption(source)) : xAgentCaption(source)
-  return postCaption({ ...source, hashtags: fitHashtagList(platform, source.hashtags) })
+  const { caption, hashtags } = source
+  const most = platformHashtagsMax(platform) ?? Number.POSITIVE_INFINITY
+  const room = Math.max(0, most - hashtagCount(caption))
+  return postCaption({ caption, hashtags: missingHashtags(caption, hashtags).slice(0, room) })
 }

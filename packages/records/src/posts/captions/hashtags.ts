@@ -39,6 +39,12 @@ export function limitHashtags(text: string, most: number): string {
   })
 }
 
+/** Those plain hashtags that a text does not hold yet. */
+export function missingHashtags(text: string, hashtags: readonly string[]): readonly string[] {
+  const present = new Set(hashtagsOf(text).map(hashtag => hashtag.toLowerCase()))
+  return hashtags.filter(hashtag => !present.has(`#${hashtag.toLowerCase()}`))
+}
+
 /** Puts hashtags on a line of their own under a text. */
 export function withHashtags(text: string, hashtags: readonly string[]): string {
   const line = hashtags.join(' ')

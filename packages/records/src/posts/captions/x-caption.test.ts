@@ -38,6 +38,17 @@ test("an AI's X caption has no link, at most two hashtags, and ends with a word"
 })
 
 test.each([
+  ['An empty chair is no fate. See how we help: a.com/b?c=1', 'An empty chair is no fate.'],
+  ['Now! Fresh rolls until noon a.com', 'Now! Fresh rolls until noon'],
+  [
+    `${'A long one is kept. '.repeat(13)}The last costs 89 euros a month`,
+    'A long one is kept. '.repeat(13).trim(),
+  ],
+])('of an X caption, %j becomes %j', (caption, posted) => {
+  expect(xAgentCaption({ caption, hashtags: [] })).toBe(posted)
+})
+
+test.each([
   ["Noa's best", 'noa', true],
   ['Noah did it', 'Noa', false],
   ['Noah and Noa', 'Noa', true],

@@ -1,5 +1,11 @@
-import { limitHashtags, plainHashtags, platformHashtagsMax, withHashtags } from './hashtags.ts'
-import { linkSpans, withoutLinks } from './text-links.ts'
+import {
+  limitHashtags,
+  missingHashtags,
+  plainHashtags,
+  platformHashtagsMax,
+  withHashtags,
+} from './hashtags.ts'
+import { type LinkSpan, linkSpans, withoutLinks } from './text-links.ts'
 
 /** The longest X post as X counts it, hashtags and all. */
 export const X_CAPTION_LIMIT = 280
@@ -54,12 +60,15 @@ export function xAgentCaption({
   readonly caption: string
   readonly hashtags: readonly string[]
 }): string {
-  const tags = plainHashtags(hashtags)
-    .slice(0, X_HASHTAGS_MAX)
-    .map(word => `#${word}`)
-  const tail = tags.length === 0 ? '' : `\n\n${tags.join(' ')}`
-  const words = fitWords(withoutLinks(caption), X_CAPTION_LIMIT - xWeightedLength(tail))
+  const tags = tagsOf(missingHashtags(caption, plainHashtags(hashtags)))
+  const words = fitWords(withoutLinkedSentences(caption), roomOver(tags.join(' ')))
   return limitHashtags(withHashtags(words, tags), X_HASHTAGS_MAX).trim()
+}
+
+/** Cuts words for X so that a line and their hashtags have room under them. */
+export function fitXWordsOver(words: string, line: string, hashtags: readonly string[]): string {
+  const tags = tagsOf(hashtags).join(' ')
+  return fitWords(words, roomOver([line, tags].filter(text => text !== '').join('\n\n')))
 }
 
 /** The X post of a caption that a person typed. */
@@ -86,12 +95,45 @@ function startWithin(text: string, most: number): string {
   return text.slice(0, end)
 }
 
-/** Cuts words at the end of a word where one can be found. */
+function tagsOf(hashtags: readonly string[]): readonly string[] {
+  return plainHashtags(hashtags)
+    .slice(0, X_HASHTAGS_MAX)
+    .map(word => `#${word}`)
+}
+
+function roomOver(lines: string): number {
+  return X_CAPTION_LIMIT - (lines === '' ? 0 : xWeightedLength(`\n\n${lines}`))
+}
+
+/** Takes out the sentences with a link, which make no sense without it, where most of the words are in others. */
+function withoutLinkedSentences(text: string): string {
+  const words = withoutLinks(text)
+  const links = linkSpans(text)
+  if (links.length === 0) return words
+  const others = sentencesOf(text).filter(({ start, end }) =>
+    links.every(link => link.end <= start || link.start >= end),
+  )
+  const rest = withoutLinks(others.map(({ start, end }) => text.slice(start, end)).join(''))
+  return rest.length * 2 >= words.length ? rest : words
+}
+
+/** Cuts words at the end of a sentence where that keeps most of them, or else at the end of a word. */
 function fitWords(words: string, room: number): string {
   if (xWeightedLength(words) <= room) return words
   const text = words.normalize('NFC')
   const start = startWithin(text, room)
+  const whole = sentencesOf(text).findLast(({ end }) => text.slice(0, end).trimEnd().length <= start.length)
+  if (whole && whole.end * 2 >= start.length) return text.slice(0, whole.end).trimEnd()
   const isInWord = /^\S/.test(text.slice(start.length)) && /\S$/.test(start)
   const lastSpace = start.search(/\s\S*$/)
   return (isInWord && lastSpace > 0 ? start.slice(0, lastSpace) : start).trimEnd()
+}
+
+/** The segmenter is made anew, as its first one takes 70 ms that no module may cost a window which only opens. */
+function sentencesOf(text: string): readonly LinkSpan[] {
+  const sentences = new Intl.Segmenter(undefined, { granularity: 'sentence' })
+  return Array.from(sentences.segment(text), ({ index, segment }) => ({
+    start: index,
+    end: index + segment.length,
+  }))
 }
