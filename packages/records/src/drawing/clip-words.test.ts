@@ -9,7 +9,7 @@ test('a caption too long for X loses its last words, never the credit', () => {
   expect(xAgentCaption(credited)).toMatch(/^What a jump\..{200,}\n\n🎥 Mira on Twitch\n\n#gaming #fail$/u)
 })
 
-test('every caption is credited in its platform’s form, unless it names the Creator', () => {
+test('every caption is credited in its platform’s form, also one that names the Creator, and once', () => {
   const captions = {
     instagram: { caption: 'A miracle', hashtags: ['wow'] },
     facebook: { caption: 'Only Mira could', hashtags: [] },
@@ -22,6 +22,12 @@ test('every caption is credited in its platform’s form, unless it names the Cr
     captions: {
       ...captions,
       instagram: { caption: 'A miracle\n\n🎥 Mira on Twitch: stream.example/mira', hashtags: ['wow'] },
+      facebook: {
+        caption: 'Only Mira could\n\n🎥 Mira on Twitch: https://www.stream.example/mira',
+        hashtags: [],
+      },
     },
   })
+  const credited = creditedWords(words, credit)
+  expect(creditedWords(credited, credit)).toEqual(credited)
 })

@@ -1,12 +1,12 @@
 import type { VersionWords } from '../checks/words/version-words.ts'
 import { CLIP_KIND_NAMES, type Clip } from '../footage/clip/clip.ts'
-import { captionHasCredit, creditLine, withCredit } from '../footage/clip/clip-credit.ts'
+import { creditLine, hasCreditLine, withCredit } from '../footage/clip/clip-credit.ts'
 import {
   AGENT_CAPTION_PLATFORMS,
   type AgentCaption,
   type AgentCaptionPlatform,
 } from '../posts/captions/agent-captions.ts'
-import { xAgentCaption } from '../posts/captions/x-caption.ts'
+import { fitXWordsOver, xAgentCaption } from '../posts/captions/x-caption.ts'
 
 type Credit = Clip['credit']
 
@@ -29,10 +29,10 @@ export function clipPromptDetails(clip: Pick<Clip, 'credit' | 'game' | 'kind' | 
 
 /** A caption with its credit for X, where it loses words from its end rather than the credit. */
 export function creditedOnX({ caption, hashtags }: AgentCaption, credit: Credit): AgentCaption {
-  if (captionHasCredit(caption, credit.creator)) return { caption, hashtags }
+  if (hasCreditLine(caption, credit)) return { caption, hashtags }
   const line = creditLine(credit, 'x').normalize('NFC')
   const credited = (words: string) => ({ caption: words === '' ? line : `${words}\n\n${line}`, hashtags })
-  let words = caption.trim()
+  let words = fitXWordsOver(caption.trim(), line, hashtags)
   while (words !== '' && !xAgentCaption(credited(words)).normalize('NFC').includes(line)) {
     words = words.slice(0, words.search(/(?<!\S)\S+$/)).trimEnd()
   }

@@ -17,6 +17,11 @@ export function creditLine({ creator, platform, channelUrl }: Credit, on: Platfo
   return `${line}: ${on === 'youtube' || on === 'facebook' ? channelUrl : shortChannelLink(channelUrl)}`
 }
 
+/** Whether a caption has the line, in any platform's form. The Creator's name may be a word of any sentence. */
+export function hasCreditLine(caption: string, credit: Credit): boolean {
+  return caption.normalize('NFC').includes(creditLine(credit, 'x').normalize('NFC'))
+}
+
 export function captionHasCredit(caption: string, creator: string): boolean {
   const text = caption.normalize('NFC').toLocaleLowerCase()
   const name = creator.trim().normalize('NFC').toLocaleLowerCase()
@@ -32,7 +37,7 @@ export function captionHasCredit(caption: string, creator: string): boolean {
 
 /** A caption with its Credit; on X the words make room for it. */
 export function withCredit(caption: string, credit: Credit, on: Platform): string {
-  if (captionHasCredit(caption, credit.creator)) return caption
+  if (hasCreditLine(caption, credit)) return caption
   const line = creditLine(credit, on)
   const words = caption.trimEnd()
   const under = `\n\n${line}`
