@@ -3,7 +3,7 @@ import { drawingPage } from '../drawing/general/general-drawing.ts'
 import type { BlueprintPart, DrawnItem } from './blueprint.ts'
 import { filesLeftOpen, takesTurns } from './file-turns.ts'
 import { forOtherLibrary } from './for-other-library.ts'
-import { measurePages } from './measure-blueprint.ts'
+import { measureBlueprint, measurePages } from './measure-blueprint.ts'
 import { pagesAsFilm } from './measured-blueprint.ts'
 
 const first = { from: { page: 1 } }
@@ -49,6 +49,26 @@ test.each<[string, readonly BlueprintPart[], string, string]>([
   expect(htmlOf(parts)).not.toContain(now)
   expect(htmlOf(parts, 2)).toContain(now)
   expect(htmlOf(parts, 2)).not.toContain(before)
+})
+
+test('captions have a rim on footage, which may be light, and still come word by word', () => {
+  const videos = { linked: 'videos' }
+  const parts: readonly BlueprintPart[] = [
+    { id: 'clip', kind: 'footage', from: videos },
+    { id: 'captions', kind: 'words', items: { rule: 'captions', follow: 'voice' } },
+    { id: 'voice', kind: 'sound', role: 'voice', from: videos },
+  ]
+  const drawn = (edition?: 2) => {
+    const video = { ...blueprintOf(parts, edition), fps: 30, length: 3 }
+    const heard = { seconds: 3, words: [{ word: 'Fresh', start: 1, end: 2 }] }
+    const file = { path: 'clip.mp4', seconds: 3 }
+    const measured = measureBlueprint(video, { files: { 'linked:videos': [file] }, sounds: { voice: heard } })
+    const page = measured.ok ? drawingPage(measured.value) : measured
+    return page.ok ? page.value.html : page.problems.join('\n')
+  }
+  expect(drawn(2)).toMatch(/-webkit-text-stroke[^>]*><span><span id="p1-0-w0"/)
+  expect(drawn()).toContain('><span><span id="p1-0-w0"')
+  expect(drawn()).not.toContain('-webkit-text-stroke')
 })
 
 test('Parts that name no file take turns with those of their source, each with another', () => {
