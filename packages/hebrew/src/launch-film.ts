@@ -37,6 +37,7 @@ export const HEBREW_LAUNCH_FILM: WordTable = {
   'Self-check': 'בדיקה עצמית',
   'Frames sheet': 'דף תמונות',
   '{length}, {width}×{height}, wide': '{length}, \u2066{width}×{height}\u2069, לרוחב',
+  '"{problem}", {slogan}': '״{problem}״, {slogan}',
   '"{problem}", {slogan}, {url}': '״{problem}״, {slogan}, \u2066{url}\u2069',
   '{count} uploaded screenshots': '{count} צילומי מסך שהועלו',
   '{count} captured from the product': '{count} צולמו מהמוצר',

@@ -46,7 +46,7 @@ Write:
   swapping: a line whose last word swaps through ${swapWords.min} to ${swapWords.max} words, such as {"line": "Made for", "words": ["teams", "studios", "schools"]}
   slogan: the line that the film ends on
   brand: the brand's accent colour as a hex colour and its font, {"accent": "#1f4cff", "font": "Inter"}, only when the Member's words or the Page tell them; leave it out otherwise, and never guess a logo
-  url: the address under the lockup as people type it, such as example.com: no https:// before it and no path after it
+  url: the address under the lockup as people type it, such as example.com: no https:// before it and no path after it. Only one that the Member's words name, or the public one that the product was opened at; leave it out otherwise, and never guess one
   title: the title on YouTube, under ${TITLE_UNDER_CHARACTERS} characters, without hashtags
   caption: the description under the film, a few plain sentences of up to ${BRIEF_CAPTION_MOST} characters in all, without hashtags and without a link of your own: the address is added
   hashtags: the Post's own hashtags, lower case and without the #, at least one and at most ${HASHTAGS_ASKED_MOST}

@@ -27,12 +27,12 @@ export function launchFilmBriefSchema(): StepSchema {
         }),
         slogan: textField(1, maxLineChars),
         brand: closedObject({ accent: textField(1, 9), font: textField(1, 60) }, ['accent', 'font']),
-        url: textField(1, 80),
+        url: textField(0, 80),
         title: textField(1, TITLE_UNDER_CHARACTERS - 1),
         caption: textField(1, BRIEF_CAPTION_MOST),
         hashtags: listField(textField(1, 50), 1, 8),
       },
-      ['brand'],
+      ['brand', 'url'],
     ),
   )
 }

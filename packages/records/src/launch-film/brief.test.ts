@@ -28,13 +28,19 @@ test('a brief is read without what is empty in it', () => {
   })
 })
 
+test('a brief of a product whose address nobody told has none', () => {
+  const { url: _, ...untold } = brief
+  expect(readLaunchFilmBrief(untold)).toMatchObject({ ok: true, value: { url: '' } })
+})
+
 test('everything that is wrong with a brief is reported once', () => {
   const feature = { heading: 'Search', shows: '' }
   const wrong = {
     ...brief,
     product: 'Placeholder',
     slogan: 'Wait for it… todo',
-    url: '',
+    problem: '',
+    url: 'a'.repeat(81),
     title: 'a'.repeat(70),
     features: [
       feature,
@@ -46,7 +52,8 @@ test('everything that is wrong with a brief is reported once', () => {
   expect(readLaunchFilmBrief(wrong)).toEqual({
     ok: false,
     problems: [
-      'The brief has no url as text.',
+      'The brief has no problem as text.',
+      "The brief's url is over 80 characters.",
       "The brief's title is over 69 characters.",
       "Feature 1's heading has 1 words; a heading has 2 to 4.",
       'Feature 1 does not say what the screen shows.',

@@ -21,8 +21,9 @@ export type LaunchFilmBrief = {
   readonly problem: string
   /** A line whose last word is swapped for one after the other. */
   readonly swapping: { readonly line: string; readonly words: readonly string[] }
-  /** The line that the film ends on, and the address under the logo. */
+  /** The line that the film ends on. */
   readonly slogan: string
+  /** The address under the logo; empty where nobody told one. */
   readonly url: string
   /** For YouTube. */
   readonly title: string
@@ -38,8 +39,8 @@ export type LaunchFilmFeature = {
 
 const { features: FEATURES, headingWords: HEADING_WORDS, swapWords: SWAP_WORDS } = LAUNCH_FILM_BRIEF
 
-/** The texts that every brief has, with the most characters of each. */
-const REQUIRED_TEXTS = [
+/** The single texts of a brief, with the most characters of each. */
+const TEXTS = [
   ['product', LAUNCH_FILM_BRIEF.maxProductChars],
   ['problem', LAUNCH_FILM_BRIEF.maxLineChars],
   ['slogan', LAUNCH_FILM_BRIEF.maxLineChars],
@@ -109,8 +110,8 @@ function readSwapping(value: unknown): LaunchFilmBrief['swapping'] {
 }
 
 function textProblems(brief: LaunchFilmBrief): readonly string[] {
-  return REQUIRED_TEXTS.flatMap(([name, max]) => {
-    if (brief[name] === '') return [t('The brief has no {name} as text.', { name })]
+  return TEXTS.flatMap(([name, max]) => {
+    if (brief[name] === '' && name !== 'url') return [t('The brief has no {name} as text.', { name })]
     return brief[name].length > max ? [t("The brief's {name} is over {max} characters.", { name, max })] : []
   })
 }

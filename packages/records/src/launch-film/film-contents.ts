@@ -87,7 +87,9 @@ function filmWords(facts: VideoFacts): string | undefined {
 }
 
 function spokenWords({ problem, slogan, url }: LaunchFilmBrief): string {
-  return t('"{problem}", {slogan}, {url}', { problem, slogan, url })
+  return url === ''
+    ? t('"{problem}", {slogan}', { problem, slogan })
+    : t('"{problem}", {slogan}, {url}', { problem, slogan, url })
 }
 
 function screensWords(screens: LaunchFilmScreens | undefined): string {
