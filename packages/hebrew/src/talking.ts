@@ -29,8 +29,7 @@ export const HEBREW_TALKING: WordTable = {
   Upload: 'העלאה',
   'Sends the video and its cover to the online service, and the Post waits for your approval. Free.':
     'שולח את הסרטון ואת תמונת השער לשירות המקוון, והפוסט מחכה לאישור שלכם. בחינם.',
-  'The clip {file} could not be used: it may be damaged, or not have been copied whole. Add it to the Library again.':
-    'אי אפשר היה להשתמש בקליפ \u2068{file}\u2069: אולי הוא פגום, או שלא הועתק בשלמותו. הוסיפו אותו שוב לספרייה.',
+  'The clip {file} could not be used. {why}': 'אי אפשר היה להשתמש בקליפ \u2068{file}\u2069. {why}',
   'This Pipeline has no other clip left. Add more clips of you talking to the camera.':
     'לא נשאר למסלול התוכן הזה קליפ אחר. הוסיפו עוד קליפים שבהם אתם מדברים למצלמה.',
   'This Post is made from another part of that clip, so no other clip can take its place.':

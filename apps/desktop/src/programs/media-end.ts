@@ -1,5 +1,6 @@
 import { mediaInput } from '@vellora/records/core/media-input.ts'
 import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
+import { milliseconds } from '@vellora/records/core/rounding.ts'
 import { argv } from './argv.ts'
 import { runToEnd } from './run-to-end.ts'
 
@@ -10,6 +11,9 @@ const MOST_MISSING_SECONDS = 1
 
 const TIMEOUT_MS = 5 * 60_000
 
+/** FFmpeg goes to the last whole picture before a time that no file reaches. */
+const LAST_PART = argv`-read_intervals 9999999%`
+
 /** Where a file ends that was not copied whole, beside the length it was written with; `undefined` for a whole one. */
 export async function endsEarly(
   ffprobe: string,
@@ -17,11 +21,15 @@ export async function endsEarly(
   signal: AbortSignal,
 ): Promise<MediaEnd | undefined> {
   const isEarly = ({ endsAt, length }: MediaEnd) => endsAt < length - MOST_MISSING_SECONDS
-  // FFmpeg goes to the last whole picture before a time that no file reaches.
-  const last = await readEnd(ffprobe, file, signal, argv`-read_intervals 9999999%`)
+  const last = await readEnd(ffprobe, file, signal, LAST_PART)
   if (!isEarly(last)) return undefined
   const all = await readEnd(ffprobe, file, signal)
   return isEarly(all) ? all : undefined
+}
+
+/** When a file's last picture or sound ends, whatever the file says. */
+export async function lastMoment(ffprobe: string, file: string, signal: AbortSignal): Promise<number> {
+  return milliseconds((await readEnd(ffprobe, file, signal, LAST_PART)).endsAt)
 }
 
 async function readEnd(

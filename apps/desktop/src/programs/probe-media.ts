@@ -4,6 +4,7 @@ import { type Fields, fieldsOf, isNumber, isPositive, isRecord } from '@vellora/
 import { sentence } from '@vellora/records/core/sentence.ts'
 import { WordedError } from '../base/worded-error.ts'
 import { argv } from './argv.ts'
+import { lastMoment } from './media-end.ts'
 import { saysFileInUse } from './program-failures.ts'
 import { exitWording, lastWords, type ProgramRunOptions } from './run-program.ts'
 import { runToEnd, runUnlessStopped } from './run-to-end.ts'
@@ -56,7 +57,7 @@ const LOOK_TIMEOUT_MS = 60_000
 type LookOptions = Pick<ProgramRunOptions, 'signal'> & Partial<ProgramRunOptions>
 
 const SHOWN =
-  'stream=codec_type,codec_name,pix_fmt,width,height,sample_aspect_ratio,r_frame_rate,avg_frame_rate,color_space,color_transfer,channels,start_time,duration:stream_side_data=rotation:stream_tags=rotate:format=duration'
+  'stream=codec_type,codec_name,pix_fmt,width,height,sample_aspect_ratio,r_frame_rate,avg_frame_rate,color_space,color_transfer,channels,start_time,duration:stream_side_data=rotation:stream_tags=rotate:format=duration,format_name'
 
 export async function probeMedia(ffprobe: string, file: string, options: LookOptions): Promise<MediaFacts> {
   const args = argv`-v error -show_entries ${SHOWN} -of json ${mediaInput(file)}`
@@ -64,7 +65,14 @@ export async function probeMedia(ffprobe: string, file: string, options: LookOpt
     timeoutMs: LOOK_TIMEOUT_MS,
     ...options,
   })
-  return mediaFactsOf(JSON.parse(stdout.toString('utf8')))
+  const probed: unknown = JSON.parse(stdout.toString('utf8'))
+  const { duration, format_name: container } = fieldsOf(fieldsOf(probed).format)
+  // Browsers write a recording without its length.
+  const isUnstated = duration === undefined && String(container).startsWith('matroska')
+  return mediaFactsOf(
+    probed,
+    isUnstated ? await lastMoment(ffprobe, file, options.signal) : Number(duration ?? Number.NaN),
+  )
 }
 
 /** Whether FFmpeg decodes a file's first frame without any error. */
@@ -113,10 +121,9 @@ export function frameRate(text: unknown): number {
   return Number.isFinite(rate) ? rate : 0
 }
 
-function mediaFactsOf(probed: unknown): MediaFacts {
-  const { streams, format } = fieldsOf(probed)
+function mediaFactsOf(probed: unknown, whole: number): MediaFacts {
+  const { streams } = fieldsOf(probed)
   const all = Array.isArray(streams) ? streams.filter(isRecord) : []
-  const whole = Number(fieldsOf(format).duration ?? Number.NaN)
   const video = all.find(stream => stream.codec_type === 'video')
   const audio = all.find(stream => stream.codec_type === 'audio')
   return {

@@ -1,10 +1,10 @@
 import { dirname, join } from 'node:path'
 import { clamp } from '@vellora/records/core/clamp.ts'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
-import { sentence } from '@vellora/records/core/sentence.ts'
-import type { TalkingPlan } from '@vellora/records/footage/talking/talking.ts'
+import { isWording, sentence } from '@vellora/records/core/sentence.ts'
+import { TALKING_FILES, type TalkingPlan } from '@vellora/records/footage/talking/talking.ts'
 import { editTalkingPlan, talkingEditsOf } from '@vellora/records/footage/talking/talking-edits.ts'
-import { talkingKept } from '@vellora/records/footage/talking/talking-kept.ts'
+import { type KeptRecord, talkingKept } from '@vellora/records/footage/talking/talking-kept.ts'
 import { readTalkingPlan } from '@vellora/records/footage/talking/talking-plan.ts'
 import {
   talkingSpelled,
@@ -14,12 +14,14 @@ import {
 import { UPLOADED_FORMAT } from '@vellora/records/footage/uploaded/uploaded-fit.ts'
 import type { HeardWord } from '@vellora/records/timings/word-timings.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
+import { tryReadJson } from '../../files/json-file.ts'
 import { argv } from '../../programs/argv.ts'
 import { usualColours } from '../../programs/fill-frame.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../programs/probe-media.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
 import { readJsonFile } from '../../runner/read-json-file.ts'
+import { inPostFolder } from '../../runner/run-step.ts'
 import type { StepContext, StepExecutor } from '../../runner/run-types.ts'
 import { usable, writeJson } from '../../runner/step-io.ts'
 import { CUT_TIMEOUT_MS, cutFilterGraph, quietStretches } from './talking-cut-sound.ts'
@@ -27,7 +29,9 @@ import { readClipWords } from './talking-plan-step.ts'
 
 /** Cuts a clip to its edit plan, and writes beside the cut what is said when, and what was kept. */
 export function talkingCutStep({ ffmpeg }: { readonly ffmpeg: FfmpegPrograms }): StepExecutor {
-  return async ({ id }, { inputs: [clip, wordsFile, planFile], output, signal, fixes, recordNote }) => {
+  return async ({ id }, context) => {
+    const { inputs, output, postFolder, signal, fixes, recordNote } = context
+    const [clip, wordsFile, planFile] = inputs
     if (clip === undefined || wordsFile === undefined || planFile === undefined) {
       throw new PermanentStepFailure(
         sentence('Step "{id}" reads the clip, what was said in it and the edit plan.', { id }),
@@ -42,7 +46,11 @@ export function talkingCutStep({ ffmpeg }: { readonly ffmpeg: FfmpegPrograms }):
       throw new PermanentStepFailure('The edit plan keeps no words, so there is nothing to cut.')
     }
     await writeJson(join(dirname(output), 'timeline.json'), timeline)
-    await writeJson(join(dirname(output), 'kept.json'), talkingKept(words, plan, quiet))
+    const passedOver = await tryReadJson(inPostFolder(postFolder, TALKING_FILES.passedOver))
+    await writeJson(join(dirname(output), 'kept.json'), {
+      ...talkingKept(words, plan, quiet),
+      ...(isWording(passedOver) && { passedOver }),
+    } satisfies KeptRecord)
     const { video } = await probeMedia(ffmpeg.ffprobe, clip, { signal, timeoutMs: CUT_TIMEOUT_MS })
     // A phone's uneven, slow or slow-motion rate becomes one that a Post may have.
     const fps = clamp(video?.fps ?? 0, UPLOADED_FORMAT.minFps, UPLOADED_FORMAT.maxFps)

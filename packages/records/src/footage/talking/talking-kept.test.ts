@@ -37,7 +37,11 @@ test('what was kept is told line by line, and reads back', () => {
   ])
   expect(kept.lines[5]).toMatchObject({ picture: 'fire', seconds: 15 })
   expect(kept.more).toEqual([{ from: 80, to: 139, seconds: 30, text: 'w80 w81 w82 w83 w84 w85 w86 w87' }])
-  expect(readTalkingKept(kept)).toEqual({ ok: true, value: kept })
+  const told = {
+    ...kept,
+    passedOver: { form: 'The clip {file} could not be used.', values: { file: 'a.mov' } },
+  }
+  expect(readTalkingKept(told)).toEqual({ ok: true, value: told })
   expect(talkingKept(speech(75), plan, []).shortest).toBe(0)
 })
 

@@ -9,6 +9,7 @@ import {
   unreadable,
 } from '../../core/parsed.ts'
 import { toHundredths } from '../../core/rounding.ts'
+import { isWording, type Wording } from '../../core/sentence.ts'
 import { type Read, readerOf, stringUpTo, wholeList } from '../../core/shape.ts'
 import type { HeardWord } from '../../timings/word-timings.ts'
 import { TALKING_CUT_REASONS, TALKING_RULES, type TalkingPlan, type WordRange } from './talking.ts'
@@ -54,6 +55,8 @@ export type KeptRecord = {
   readonly shortest: number
   readonly longest: number
   readonly more: readonly OtherPart[]
+  /** Why the Post is not made from a clip whose turn came before. */
+  readonly passedOver?: Wording
 }
 
 /** What a cut Post kept of its clip, from the words, plan and quiet stretches that it is cut by. */
@@ -86,7 +89,7 @@ export function talkingKept(
 
 export function readTalkingKept(value: unknown): ReadResult<KeptRecord> {
   if (!isRecord(value)) return unkept('is not an object')
-  const { lines, seconds, shortest, longest, more } = value
+  const { lines, seconds, shortest, longest, more, passedOver } = value
   if (!Array.isArray(lines) || lines.length === 0 || lines.length > LINES_MOST) {
     return unkept('has no lines, or more than 300')
   }
@@ -100,9 +103,9 @@ export function readTalkingKept(value: unknown): ReadResult<KeptRecord> {
     return unkept('has no length')
   if (!Array.isArray(more) || more.length > MORE_MOST) return unkept('has more than 4 other parts')
   const parts = wholeList(more, readStretch)
-  return parts
-    ? { ok: true, value: { lines: kept, seconds, shortest, longest, more: parts } }
-    : unkept('has another part that is not a stretch of words')
+  if (!parts) return unkept('has another part that is not a stretch of words')
+  const told = { lines: kept, seconds, shortest, longest, more: parts }
+  return { ok: true, value: isWording(passedOver) ? { ...told, passedOver } : told }
 }
 
 /** Leaves out what does not go from one word to the same or a later one. */

@@ -55,6 +55,8 @@ export const TALKING_STEP_FACTS = {
 export const TALKING_FILES = {
   source: 'tk_clip/final.mp4',
   info: 'tk_clip/clip.json',
+  /** Why clips were passed over for it; not there when none was. */
+  passedOver: 'tk_clip/passed-over.json',
   cover: 'tk_clip/cover.jpg',
   sheet: 'tk_clip/sheet.jpg',
   frames: 'tk_clip/frames',

@@ -5,6 +5,7 @@ import {
   TALKING_CUT_NAMES,
 } from '@vellora/records/footage/talking/talking-kept.ts'
 import type { SnappedPost } from '@vellora/records/footage/talking/talking-snap.ts'
+import { translated } from '@vellora/records/making/failure-words.ts'
 import { cleanRedoNote } from '@vellora/records/making/redo/redo-note.ts'
 import { type RemakeFacts, remakeLines } from '@vellora/records/making/remake-place.ts'
 import { useState } from 'react'
@@ -44,6 +45,7 @@ export function KeptSection({ kept, busy, remake, onSend }: KeptProps) {
         <h3 className="vl-title-3">{t('What Vellora kept')}</h3>
         <Chip>{lengthLabel(after.seconds)}</Chip>
       </div>
+      {kept.passedOver && <Notice>{translated(kept.passedOver)}</Notice>}
       <ol className="ps-list vl-rows">
         {after.lines.map(line => (
           <li key={line.from} className="ps-kept-line">

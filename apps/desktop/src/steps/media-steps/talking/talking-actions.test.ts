@@ -1,5 +1,6 @@
 import { readFile, stat, truncate } from 'node:fs/promises'
 import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
+import { englishText } from '@vellora/records/core/sentence.ts'
 import { TALKING_FILES } from '@vellora/records/footage/talking/talking.ts'
 import { expect, test } from 'vitest'
 import { drawnFace } from '../../../../testing/stand-ins/engines/engine-stand-ins.ts'
@@ -77,18 +78,27 @@ test('a wide clip without sound is cropped around its speaker, and has a face bu
   expect(await post.json(TALKING_FILES.words)).toEqual([])
 })
 
-test('a clip that was cut off is passed over and named, and the next one may be what a streamer records', async () => {
-  const post = await talkingPost([NAME, 'stream.mkv'])
+test('a clip that was cut off is passed over and named, and the next one may be what a browser records, without a length', async () => {
+  const post = await talkingPost([NAME, 'browser.webm'])
   const file = await post.make(NAME, 'testsrc2=size=90x160:duration=1', tone(1))
   await truncate(file, Math.floor((await stat(file)).size / 2))
-  await post.make('stream.mkv', 'testsrc2=size=90x160:duration=1', tone(1))
+  await post.make('whole.mkv', 'testsrc2=size=90x160:duration=1', tone(1))
+  await convert(argv`-i ${post.path('whole.mkv')} -c copy -f matroska -live 1 ${post.path('browser.webm')}`)
+  const why = `The clip ${NAME} could not be used. Vellora could not take ${NAME} in as a video`
   expect(await post.step('tk_clip', post.talking_clip)).toMatchObject({
-    assets: [{ id: 'stream.mkv' }],
-    note: expect.stringContaining(`The clip ${NAME} could not be used`),
+    assets: [{ id: 'browser.webm' }],
+    note: expect.stringContaining(why),
   })
-  await truncate(post.path('stream.mkv'), 100)
+  expect((await post.json(TALKING_FILES.info)).seconds).toBeCloseTo(1, 1)
+
+  await post.write(TALKING_FILES.words, [{ n: 0, word: 'hello', start: 0, end: 0.5 }])
+  await post.write(TALKING_FILES.plan, { keep: { from: 0, to: 0 }, cut: [], key: [], hook: 'Listen' })
+  await post.step('tk_cut', post.talking_cut)
+  expect(englishText((await post.json(TALKING_FILES.kept)).passedOver)).toContain(why)
+
+  await truncate(post.path('browser.webm'), 100)
   await expect(post.step('tk_clip', post.talking_clip)).rejects.toThrow(
-    /The clip .* could not be used.* The clip stream.mkv could not be used.* No other clip\.$/,
+    /The clip .* could not be used.* The clip browser.webm could not be used.* No other clip\.$/,
   )
 })
 

@@ -1,14 +1,24 @@
-import { englishText, type Sentence, sentence, sentences } from '@vellora/records/core/sentence.ts'
+import {
+  asSentence,
+  englishText,
+  type Sentence,
+  sentence,
+  sentences,
+  type Wording,
+} from '@vellora/records/core/sentence.ts'
 import {
   TALKING_CLIP_ACTION,
   TALKING_CUT_ACTION,
+  TALKING_FILES,
   TALKING_ICONS_ACTION,
   TALKING_RENDER_ACTION,
   TALKING_WORDS_ACTION,
 } from '@vellora/records/footage/talking/talking.ts'
 import type { AddonFolders } from '../../../addons/run/addon-python.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
+import { inPostFolder } from '../../../runner/run-step.ts'
 import type { StepExecutor } from '../../../runner/run-types.ts'
+import { writeJson } from '../../../runner/step-io.ts'
 import { blenderDrawing } from '../../addon-programs/blender-drawing.ts'
 import { talkingCutStep } from '../../ai-steps/talking-cut-step.ts'
 import { UnusableVideo } from '../uploaded/chosen-video.ts'
@@ -19,6 +29,8 @@ import { type TalkingRenderDeps, talkingRenderStep } from './talking-render-step
 import { faceAcross, talkingWordsStep } from './talking-words-step.ts'
 
 type TalkingClip = { readonly clipId: string; readonly name: string; readonly file: string }
+
+type PassedOver = TalkingClip & { readonly why: Wording }
 
 type TalkingDeps = TalkingRenderDeps & {
   /** Brings the Pipeline's next clip that is none of those passed over. */
@@ -49,7 +61,7 @@ function talkingClipStep({ ffmpeg, clips }: TalkingDeps): StepExecutor {
         ),
       )
     }
-    const passedOver: TalkingClip[] = []
+    const passedOver: PassedOver[] = []
     while (true) {
       const clip = await nextClip(clips, passedOver, context.signal)
       const { clipId, name, file } = clip
@@ -57,10 +69,14 @@ function talkingClipStep({ ffmpeg, clips }: TalkingDeps): StepExecutor {
         await takeVideoIn(ffmpeg, { name, source: file }, context, faceAcross(ffmpeg))
       } catch (error) {
         if (!(error instanceof UnusableVideo)) throw error
-        passedOver.push(clip)
+        passedOver.push({ ...clip, why: error.wording })
         continue
       }
-      if (passedOver.length > 0) await context.recordNote(englishText(sentences(...passedOver.map(unusable))))
+      if (passedOver.length > 0) {
+        const why = sentences(...passedOver.map(unusable))
+        await context.recordNote(englishText(why))
+        await writeJson(inPostFolder(context.postFolder, TALKING_FILES.passedOver), why)
+      }
       await context.recordAssets([{ id: clipId, name }])
       return
     }
@@ -70,7 +86,7 @@ function talkingClipStep({ ffmpeg, clips }: TalkingDeps): StepExecutor {
 /** Says with the failure which clips were passed over. */
 async function nextClip(
   clips: NonNullable<TalkingDeps['clips']>,
-  passedOver: readonly TalkingClip[],
+  passedOver: readonly PassedOver[],
   signal: AbortSignal,
 ): Promise<TalkingClip> {
   try {
@@ -84,9 +100,6 @@ async function nextClip(
   }
 }
 
-function unusable({ name }: TalkingClip): Sentence {
-  return sentence(
-    'The clip {file} could not be used: it may be damaged, or not have been copied whole. Add it to the Library again.',
-    { file: name },
-  )
+function unusable({ name, why }: PassedOver): Sentence {
+  return sentence('The clip {file} could not be used. {why}', { file: name, why: asSentence(why) })
 }
