@@ -1,4 +1,5 @@
 import { readFile } from 'node:fs/promises'
+import { basename } from 'node:path'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { cappedToolsOf } from '@vellora/records/costs/paid-steps.ts'
 import { showsGivenVideo } from '@vellora/records/footage/given-video.ts'
@@ -15,7 +16,7 @@ import { setUpOf } from './all-set-ups.ts'
 import { CONTROLS, MADE_FROM, type MadeFrom, QUESTIONS, SET_UPS, withoutEffect } from './controls.ts'
 import { lostWhenRemade } from './made-again.ts'
 import type { ExamplePipeline } from './set-up.ts'
-import { makeShaped } from './shaped-post.ts'
+import { makeShaped, type ShapedPost } from './shaped-post.ts'
 import { openStudio } from './studio.ts'
 
 /** Many times what a making takes on a quiet machine. */
@@ -45,6 +46,7 @@ test.concurrent.for(MADE_FROM.filter(from => from !== 'launch_film'))(
     expect(started).toEqual(example.recipe.steps.map(({ id }) => id))
     expect(await lostWhenRemade(studio, postId, shaped.asked)).toEqual([])
     expect(await withoutEffect(from, shaped)).toEqual([])
+    expect(filesWithoutPath(example, shaped)).toEqual([])
   },
 )
 
@@ -85,6 +87,15 @@ test('the chart asks what a Recipe can keep to', async () => {
     expect(new Set(asked), from).toEqual(new Set(rows.map(([row]) => ownValue(QUESTIONS, row))))
   }
 })
+
+/** What an AI step reads and is told only the name of: Claude can't look for it. */
+function filesWithoutPath({ recipe }: ExamplePipeline, { asked }: ShapedPost): readonly string[] {
+  const writers = recipe.steps.filter(({ kind }) => kind === 'ai')
+  return writers.flatMap(({ reads }, place) => {
+    const prompt = asked[place]?.prompt ?? ''
+    return reads.filter(path => prompt.includes(basename(path)) && !prompt.includes(path))
+  })
+}
 
 /** Made once for all tests: some of their material takes long. */
 function exampleOf(from: MadeFrom): Promise<ExamplePipeline> {

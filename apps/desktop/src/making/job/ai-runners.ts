@@ -12,10 +12,16 @@ import type { RunnerOptions } from './runner-options.ts'
 
 export function aiRunners(options: RunnerOptions): StepRunners<'ai'> {
   const { ai, recipe } = options
-  const videoWords = uploadedTextStep({ ai, account: options.account, rules: options.pipeline.rules })
+  // Claude can't list a folder, so it opens only what it is told the whole path of.
+  const toldPaths = withFolderFiles(ai, options.ffmpeg)
+  const videoWords = uploadedTextStep({
+    ai: toldPaths,
+    account: options.account,
+    rules: options.pipeline.rules,
+  })
   return {
     ai_prompt: withFolderFiles(kineticSheetStep(ai, drawnSheetOf(recipe.steps)), options.ffmpeg),
-    launch_film_plan: launchFilmPlanStep({ ai }),
+    launch_film_plan: launchFilmPlanStep({ ai: toldPaths }),
     line_plan: lyricMotionPlanStep({ ai, rotation: options.lyricRotation, takeIdea: options.takeIdea }),
     own_line: ownLineStep({
       ai,
