@@ -72,7 +72,7 @@ export function prepareScript({ prompt, settings, brief, memory, postId }: Scrip
       `What the past reels were about. Today's reel must not be about any of these, or say the same thing:\n${subjects}`,
     usesScreenQuote(structure, writer.screenEvery, postId) && writer.screenRule,
     isNotBlank(brief.idea) &&
-      `This reel has an idea (from the Idea list, or the agent's own when none was waiting), so build the reel around it: ${brief.idea}`,
+      `This reel has an idea (from the Idea list, or the agent's own when none was waiting), so build the reel around it, told with people also where it is about an animal (every figure is painted as a cartoon person): ${brief.idea}`,
     DESCRIPTION_NOTE,
     CAPTIONS_NOTE,
   ]

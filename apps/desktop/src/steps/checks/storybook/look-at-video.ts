@@ -36,6 +36,8 @@ const CLOSE_UPS_NOTE =
   'The "figures" sheets show the lower half of each shot\'s middle frame at full size, two shots a sheet, with the shots\' labels. Count the arms, legs and hands of every figure: two arms, two legs, one hand at the end of each arm, and nothing extra. A broken body is never minor: fail it on the point about drawing errors (C8, where there is one), with "repaint": true and, where the answer names points, the point "broken".'
 const CUT_OFF_NOTE =
   'Judge every painting as a whole. These are never minor: scenery that ends in a hard straight edge under plain sky, a seam across the frame, a block of scenery under its own band of sky, and an impossible room (a bare wall over an open view with nothing framing it, furniture stuck to a wall or ceiling, a window or door with no wall). Fail them on the point about drawing errors, with "repaint": true, "cut_off": true, the shot in "where" and the point "broken". A roof line, parapet or peak against the sky is no such fault, nor is a view through a framed window or door.'
+const PEOPLE_NOTE =
+  'Every figure is painted as a cartoon person, so an idea about an animal is told with a person in its place. Fail nothing for that.'
 
 /** Check 5 of a storybook Reel: the Member's AI looks at sheets of its frames and judges it point by point. */
 export async function lookAtVideo(
@@ -91,6 +93,11 @@ export async function lookAtVideo(
 
 function historyOf(sheets: readonly string[], arePainted: boolean, { fixes }: StepContext): string {
   const has = (stem: string) => sheets.some(sheet => basename(sheet).startsWith(stem))
-  const notes = [has('cuts_') && CUTS_NOTE, has('figures_') && CLOSE_UPS_NOTE, arePainted && CUT_OFF_NOTE]
+  const notes = [
+    has('cuts_') && CUTS_NOTE,
+    has('figures_') && CLOSE_UPS_NOTE,
+    arePainted && CUT_OFF_NOTE,
+    arePainted && PEOPLE_NOTE,
+  ]
   return notes.flatMap(note => (note ? `\n${note}\n` : [])).join('') + fixHistory(fixes)
 }
