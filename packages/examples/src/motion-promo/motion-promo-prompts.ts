@@ -59,7 +59,7 @@ export function scriptPrompt(): string {
 - 45 to 85 words, spoken in 20 to 40 seconds, in plain spoken English and short sentences.
 - Open with a hook that names the viewer's problem or something surprising from the brief ("You opened the fridge again. Still nothing for dinner."), not the product's name.
 - Then give the benefits one at a time, a sentence each.
-- Say at most one figure, an honest one, once and as a number, and only when the brief supports it.
+- Say at most one figure, an honest one, once and as a number, and only when the brief supports it. The brief's dates and prices are said besides.
 - Close with the brief's call to action.
 - Say nothing that is not in the brief: no invented prices, numbers or claims.
 
