@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { parseBlueprint } from '../../blueprint/parse-blueprint.ts'
 import { referenceReading } from '../../checks/reference/reference-reading.ts'
 import { EXAMPLE_BLUEPRINTS } from '../../pipelines/recipe/example-blueprints.ts'
+import { picturesLookedAt } from '../../steps/member-files.ts'
 import {
   freshWithSlow,
   readFreshRecipe,
@@ -127,6 +128,37 @@ test.each<[string, unknown, readonly RegExp[]]>([
     ok: false,
     problems: problems.map(problem => expect.stringMatching(problem)),
   })
+})
+
+test('photos that an AI looks at are shown with the lines that it writes for them, and no others are brought', () => {
+  const photos = (items: readonly object[]) => ({
+    id: 'photos',
+    kind: 'pictures',
+    from: { linked: 'pictures' },
+    items,
+  })
+  const read = (items: readonly object[]) =>
+    readFreshRecipe(
+      {
+        steps: [
+          built('files', { action: 'member_files', linked: 'pictures' }, []),
+          asks('lines', ['files']),
+          { ...DRAWING, reads: ['lines/lines.json'] },
+        ],
+        blueprint: {
+          blueprint: 1,
+          size: [1080, 1350],
+          length: { pages: 3 },
+          parts: [photos(items), { id: 'lines', kind: 'words', from: { step: 'lines' } }],
+        },
+      },
+      { format: 'picture', storyKind: 'picture', picturesTo: 3 },
+    )
+  const onPages = read([1, 2, 3].map(page => ({ from: { page } })))
+  expect(onPages).toMatchObject({
+    value: { blueprint: { parts: [{ items: [{ n: 1 }, { n: 2 }, { n: 3 }] }, {}] } },
+  })
+  for (const recipe of [onPages, read([])]) expect(recipe.ok && picturesLookedAt(recipe.value)).toBe(3)
 })
 
 const CARDS = { id: 'cards', kind: 'scene', draws: 'card', items: [{}] }

@@ -20,6 +20,7 @@ import { FRESH_VIDEO_SECONDS } from '../../drawing/blueprint-checks.ts'
 import { DEFAULT_FORMAT_SETTINGS } from '../../posts/pipeline-format.ts'
 import type { Recipe } from '../../recipes/recipe.ts'
 import { GENERAL_DRAWING_ACTION, isGeneralDrawing, MEMBER_FILE_KINDS } from '../../steps/fresh-steps.ts'
+import { partsLookedAt } from '../../steps/member-files.ts'
 import { parseRecipe } from '../../steps/parse-recipe.ts'
 import { typeWithId, writtenStepType } from '../../steps/step-types.ts'
 import { SLOW_MOTION_LEFT_OUT_SHARE } from '../reference/reading-gaps.ts'
@@ -94,7 +95,7 @@ export function readFreshRecipe(
   const parts = blueprint.parts.map(withStressColour)
   const newest: Blueprint = { ...blueprint, parts, edition: BLUEPRINT_EDITION }
   const filed = withGivenFiles(newest, read.value.steps, given)
-  const recipe = { ...read.value, blueprint: filed.blueprint }
+  const recipe = withPicturesCounted({ ...read.value, blueprint: filed.blueprint })
   const undrawable = [...filed.problems, ...drawableProblems(recipe)]
   if (undrawable.length > 0) return { ok: false, problems: undrawable }
   // As it is read once it was stored: a card finds its Recipe by the text of its Blueprint.
@@ -102,6 +103,21 @@ export function readFreshRecipe(
   return stored.ok
     ? { ok: true, value: { ...recipe, steps: withLineCounts(recipe), blueprint: stored.value } }
     : stored
+}
+
+/** Of pictures that an AI step looks at, each is shown in its turn, with the words that are written for it. */
+function withPicturesCounted(recipe: RecipeWithBlueprint): RecipeWithBlueprint {
+  const lookedAt: readonly BlueprintPart[] = partsLookedAt(recipe)
+  let last = 0
+  const parts = recipe.blueprint.parts.map(part => {
+    if (part.kind !== 'pictures' || !lookedAt.includes(part)) return part
+    const items = part.items.map(item => {
+      last = item.n ?? last + 1
+      return { ...item, n: last }
+    })
+    return { ...part, items }
+  })
+  return { ...recipe, blueprint: { ...recipe.blueprint, parts } }
 }
 
 /** Words that are to stand out need a colour for it. */
