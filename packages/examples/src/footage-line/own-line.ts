@@ -57,7 +57,7 @@ export function prepareOwnLine({
   const filled = fillPlaces(prompt, {
     page: isNotBlank(facts.page) ? `About the Page the video is posted on:\n${facts.page.trim()}` : '',
     footage: facts.sees
-      ? `Look at the picture sources/${FOOTAGE_SHEET} first (read it): numbered frames from all through the footage this video is cut from, maybe in another order, so no line needs a certain one behind it. Write about what is really in them: the place, the people, what they are doing, the mood.`
+      ? `Look at the picture sources/${FOOTAGE_SHEET} first (read it): numbered frames from all through the footage this video is cut from. Write about what is really in them: the place, the people, what they are doing, the mood.`
       : "You cannot be shown the footage, so write a line that suits the Pipeline's goal and does not say what is in the picture.",
     song: `The video is ${stretch.seconds} seconds of the song, from its ${fromStart ? 'start' : 'loudest part'}. `,
     earlier: earlierNotes(facts),
