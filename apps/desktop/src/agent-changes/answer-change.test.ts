@@ -4,10 +4,13 @@ import { readChangeAsked } from '@vellora/records/agent/changes/agent-changes.ts
 import { AGENT_SHOWN_MAX } from '@vellora/records/agent/chat/agent-shown.ts'
 import { channel, postSheet, version } from '@vellora/records/agent/fixtures/post-sheet.ts'
 import { sentence } from '@vellora/records/core/sentence.ts'
+import { addedLessonKey } from '@vellora/records/lessons/lesson-drafts.ts'
+import { LESSONS_MOST } from '@vellora/records/lessons/lessons.ts'
 import { expect, test, vi } from 'vitest'
 import { createToolRun } from '../agent-tools/tool-run.ts'
 import { failedAnswer } from '../base/worded-error.ts'
 import { callerOf, type WindowHandler } from '../main/window-calls/handlers-of.ts'
+import { POST_GONE } from '../session/online-calls.ts'
 import { answerChange } from './answer-change.ts'
 import { createChangeKeeper } from './change-keeper.ts'
 import { connecting } from './channel-changes.ts'
@@ -178,6 +181,45 @@ test("Undo of a Lesson that was merged into somebody's own removes nothing", asy
     phase: 'undo_failed',
     problem: expect.stringMatching(/^Another Lesson already said this/),
   })
+})
+
+test('Undo of a Lesson brings back the one that a full list let go for it', async () => {
+  const found = (id: string) => ({ id, key: id, text: `Rule ${id}`, whose: 'vellora', checked: false })
+  const gone = new Map<unknown, ReturnType<typeof found>>()
+  let lessons = Array.from({ length: LESSONS_MOST }, (_, place) => found(`l${place}`))
+  const edited = () => ok({ done: true, lessons })
+  const { press, undo, run } = agentWith({
+    'pipelines:list': () => ok({ pipelines: [{ id: 'cats', name: 'Cats' }] }),
+    'lessons:read': () => ok(lessons),
+    'lessons:add': (_page, _pipeline, text) => {
+      const [oldest, ...others] = lessons
+      if (oldest) gone.set(oldest.id, oldest)
+      lessons = [...others, { ...found('new'), key: addedLessonKey(String(text)), text: String(text) }]
+      return edited()
+    },
+    'lessons:remove': (_page, _pipeline, id) => {
+      lessons = lessons.filter(lesson => lesson.id !== id)
+      return edited()
+    },
+    'lessons:restore': (_page, _pipeline, id) => {
+      lessons = [...lessons, ...[gone.get(id)].filter(lesson => lesson !== undefined)]
+      return edited()
+    },
+  })
+  await press('edit_lessons', { pipeline: 'cats', set: { edit: 'add', text: 'Whisper' } })
+  expect(run.notes().shown).toMatchObject([{ lesson: { text: 'Whisper', wentFor: 'Rule l0' } }])
+  expect(await undo()).toMatchObject({ phase: 'undone' })
+  expect(lessons.map(({ id }) => id).toSorted()).toEqual(
+    Array.from({ length: LESSONS_MOST }, (_, place) => `l${place}`).toSorted(),
+  )
+})
+
+test.each(['move_post', 'approve_post'])('%s says of a Post that it may be on another Page', async name => {
+  const { ask } = agentWith({
+    'post-sheet:read': () => ({ ok: false, message: POST_GONE, retryable: false }),
+  })
+  const given = { post: postSheet.id, version: 1, day: '2026-11-25', time: '16:30' }
+  expect(await ask(name, given)).toMatch(/^The Page ⟦.+⟧ has no such Post\. If it is a Post of another Page/)
 })
 
 test.each([

@@ -1,4 +1,4 @@
-import { CHANGED_SINCE } from '@vellora/records/agent/changes/agent-change-frame.ts'
+import { CHANGED_SINCE, notShown } from '@vellora/records/agent/changes/agent-change-frame.ts'
 import { postTimesOf } from '@vellora/records/agent/changes/agent-post-offer.ts'
 import {
   approvedCard,
@@ -11,12 +11,15 @@ import {
   type PostSheetStep,
   preparePostSheetChange,
 } from '@vellora/records/agent/changes/agent-posts.ts'
+import { quoted } from '@vellora/records/core/agent-quoted.ts'
+import { englishText } from '@vellora/records/core/sentence.ts'
 import type { SeenPost } from '@vellora/records/post-sheet/changes/seen-post.ts'
 import { approvalLinkExpired } from '@vellora/records/posts/post-slot.ts'
 import { approvalEndsAt } from '@vellora/records/posts/publishing-time.ts'
 import type { WindowCall, WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import type { OfPost } from '../post-sheet/post-answers.ts'
 import { POST_SHEET_CHANNELS } from '../post-sheet/window-calls.ts'
+import { POST_GONE } from '../session/online-calls.ts'
 import { cardClock } from './card-clock.ts'
 import type { ChangeSteps } from './change-keeper.ts'
 import {
@@ -63,8 +66,16 @@ export const preparePost: ChangePreparer<PostSheetAsked> = async (asked, context
 }
 
 /** `verb` is what was not done when the read fails. */
-export function sheetOf(postId: string, { page, call }: PrepareContext, verb?: string) {
-  return readFirst('that Post', answerValue(call(POST_SHEET_CHANNELS.read, page.id, postId)), verb)
+export async function sheetOf(postId: string, { page, call }: PrepareContext, verb = 'changed') {
+  const sheet = await readFirst(
+    'that Post',
+    answerValue(call(POST_SHEET_CHANNELS.read, page.id, postId)),
+    verb,
+  )
+  if (sheet.ok || !sheet.unread || englishText(sheet.unread) !== POST_GONE) return sheet
+  // The online service says the same of a Post that is gone and of one of another Page.
+  const why = `The Page ${quoted(page.name)} has no such Post. If it is a Post of another Page, ask again and name that Page; else it was deleted.`
+  return { ...sheet, ...notShown(why, `shown or ${verb}`) }
 }
 
 export const captionPutBack: PutBack<CaptionShown> = (putBack, card, call) => async index => {

@@ -44,9 +44,13 @@ const TAKES =
 
 type LessonEdit = (typeof LESSON_EDITS)[number]
 
-/** The words of a Lesson that was added, reworded or removed; `was` has those before a rewording. */
+/**
+ * The words of a Lesson that was added, reworded or removed; `was` has those before a rewording, `wentFor` those of the
+ * Lesson of Vellora's that a full list let go for a new one.
+ */
 export type LessonEditShown =
-  | { readonly edit: 'add' | 'remove'; readonly text: string }
+  | { readonly edit: 'add'; readonly text: string; readonly wentFor?: string }
+  | { readonly edit: 'remove'; readonly text: string }
   | { readonly edit: 'reword'; readonly text: string; readonly was: string }
 
 export const readLessonChangeShown = cardReaderOf([LESSON_EDIT_ACTION], {
@@ -61,9 +65,9 @@ export type LessonEditAsked = { readonly action: typeof LESSON_EDIT_ACTION; read
   | { readonly edit: 'remove'; readonly lesson: string }
 )
 
-/** An added Lesson has its id once it was added. */
+/** An added Lesson has its id once it was added; `wentId` is that of the Lesson that went for it. */
 export type LessonStep = { readonly pipelineId: string } & (
-  | { readonly edit: 'add'; readonly text: string; readonly lessonId?: string }
+  | { readonly edit: 'add'; readonly text: string; readonly lessonId?: string; readonly wentId?: string }
   | { readonly edit: 'reword'; readonly lessonId: string; readonly text: string; readonly was: string }
   | { readonly edit: 'remove'; readonly lessonId: string }
 )
@@ -72,6 +76,7 @@ export type LessonUndo = {
   readonly edit: LessonEdit
   readonly lessonId: string
   readonly was?: string
+  readonly wentId?: string
 }
 
 type LessonNow = Pick<Lesson, 'id' | 'text' | 'whose' | 'checked'>
@@ -135,6 +140,15 @@ export function prepareLessonEdit(
   }
 }
 
+/** The Lesson of Vellora's that a full list let go for the one that was added. */
+export function lessonThatWent<L extends LessonNow>(
+  before: readonly L[],
+  after: readonly LessonNow[],
+): L | undefined {
+  if (after.length < LESSONS_MOST) return undefined
+  return before.find(({ id, whose }) => whose === 'vellora' && !after.some(lesson => lesson.id === id))
+}
+
 /** Whether a Lesson still says what the card made it say, so that Undo takes nobody's newer words. */
 export function lessonStillAsLeft(
   { lesson }: LessonChangeShown,
@@ -168,9 +182,14 @@ export function readLessonPutBack(
 ): ChangePutBack<LessonUndo> | undefined {
   const { pipeline, lesson } = card
   return readPutBack(value, card, Math.min(stepsDone, 1), step => {
-    const { pipelineId, edit, lessonId, was } = fieldsOf(step)
+    const { pipelineId, edit, lessonId, was, wentId } = fieldsOf(step)
     if (pipelineId !== pipeline.id || edit !== lesson.edit || !isRecordId(lessonId)) return undefined
-    const back = { pipelineId: pipeline.id, edit: lesson.edit, lessonId }
+    const back = {
+      pipelineId: pipeline.id,
+      edit: lesson.edit,
+      lessonId,
+      ...(isRecordId(wentId) && { wentId }),
+    }
     if (lesson.edit !== 'reword') return back
     return isWords(was) ? { ...back, was } : undefined
   })
@@ -212,10 +231,11 @@ function addProblem(text: string, lessons: readonly LessonNow[]): 'same' | 'full
 }
 
 function readEditShown(value: unknown): LessonEditShown | undefined {
-  const { edit, text, was } = fieldsOf(value)
+  const { edit, text, was, wentFor } = fieldsOf(value)
   if (!isOneOf(LESSON_EDITS, edit) || !isWords(text)) return undefined
   if (edit === 'reword') return isWords(was) ? { edit, text, was } : undefined
-  return was === undefined ? { edit, text } : undefined
+  if (was !== undefined) return undefined
+  return edit === 'add' && isWords(wentFor) ? { edit, text, wentFor } : { edit, text }
 }
 
 function whatItDoes({ pipeline, lesson }: LessonChangeShown): string {

@@ -11,6 +11,7 @@ import type { PostsPutBack } from '@vellora/records/agent/changes/change-live.ts
 import { DEFAULT_FIX_CAP } from '@vellora/records/checks/fixes/fix-cap.ts'
 import { capitalised } from '@vellora/records/core/capitalised.ts'
 import { joinedWithAnd, nameInSentence } from '@vellora/records/core/joined-words.ts'
+import { isText } from '@vellora/records/core/parsed.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { CAP_TOOLS, DEFAULT_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
 import { creditCapName } from '@vellora/records/costs/credit-caps.ts'
@@ -88,7 +89,13 @@ export function lessonCardWords({ action, pipeline, lesson }: LessonChangeShown)
         button: t('Add Lesson'),
         note: t('You can undo it afterwards: Undo takes the Lesson off.'),
         doneTitle: t('Lesson added'),
-        doneSub: t('New Posts of {pipelineName} use it.', name),
+        doneSub: [
+          t('New Posts of {pipelineName} use it.', name),
+          lesson.wentFor !== undefined &&
+            t('The list was full, so this Lesson of Vellora’s went: “{text}”', { text: lesson.wentFor }),
+        ]
+          .filter(isText)
+          .join(' '),
         undoneTitle: t('Lesson taken off'),
         undoneSub: lessonOffWords(),
       }
