@@ -1,3 +1,5 @@
+import { withoutQuoteMarks } from '@vellora/records/core/agent-quoted.ts'
+
 /** What a chat stream says of the agent's words. A step is one message of the model's. */
 export type WordsEvent =
   | { readonly kind: 'step' | 'step_end' }
@@ -39,7 +41,7 @@ export function agentWordsOn(words: AgentWords, event: WordsEvent): AgentWords {
 }
 
 export function agentWordsShown({ shown, step, released }: AgentWords): string {
-  return released ? joined(shown, step) : shown
+  return withoutQuoteMarks(released ? joined(shown, step) : shown)
 }
 
 function withText(words: AgentWords, text: string): AgentWords {

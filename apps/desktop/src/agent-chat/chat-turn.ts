@@ -103,7 +103,7 @@ function offerOf(
 async function answerPlain(turn: Turn, notes: MessageNotes): Promise<Answered> {
   const { chats, chat } = turn
   const { shared } = chats
-  const reply = await askAgent(turn, turnPrompt(chat.messages, notes, shared.language), notes.context?.pageId)
+  const reply = await askAgent(turn, turnPrompt(chat.messages, notes, shared), notes.context?.pageId)
   if (reply.kind !== 'reply') return { reply, content: messageFor(shared, reply, chat) }
 
   const planning = shared.deps.planning && reply.notes?.planning
@@ -125,7 +125,7 @@ async function answerPlain(turn: Turn, notes: MessageNotes): Promise<Answered> {
 async function answerPlanning(turn: Turn, notes: MessageNotes, facts: PlanningFacts): Promise<Answered> {
   const prepared = await preparePlanning(turn, facts, notes.build !== undefined)
   const prompt = () =>
-    [prepared.fitLine, turnPrompt(turn.chat.messages, notes, turn.chats.shared.language, prepared.facts)]
+    [prepared.fitLine, turnPrompt(turn.chat.messages, notes, turn.chats.shared, prepared.facts)]
       .filter(Boolean)
       .join('\n\n')
   const reply = prepared.reply ?? (await askAgent(turn, prompt(), facts.pageId, true))

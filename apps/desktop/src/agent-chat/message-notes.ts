@@ -4,13 +4,13 @@ import { agentChatPrompt, type PageAccess, PROMPT_BREAK } from '@vellora/records
 import { fixWithAgentLine } from '@vellora/records/agent/chat/fix-with-agent.ts'
 import { planningPrompt } from '@vellora/records/agent/chat/planning-prompt.ts'
 import { isText } from '@vellora/records/core/parsed.ts'
-import type { Language } from '@vellora/records/core/words.ts'
 import {
   type BuildAgainOffer,
   type BuildNote,
   buildChangeLine,
 } from '@vellora/records/planning/build-again.ts'
 import type { PlanningFacts } from '@vellora/records/planning/planning-facts.ts'
+import { localTimeZone } from '../base/time-zone.ts'
 import type { ChatShared } from './chat-state.ts'
 
 /** What the agent is told beside a message. A note that cannot be read is logged and left out. */
@@ -61,12 +61,13 @@ export async function readFixLine(
 export function turnPrompt(
   messages: readonly AgentMessage[],
   { context, build, fixLine, cardsChanged, access }: MessageNotes,
-  language: Language,
+  { language, now }: Pick<ChatShared, 'language' | 'now'>,
   facts?: PlanningFacts,
 ): string {
   const last = messages.at(-1)
   const { files, videos, picked } = last?.role === 'person' ? last : {}
-  const asked = { earlier: messages.slice(0, -1), context, message: last?.text ?? '', language }
+  const clock = { now: now(), timeZone: localTimeZone() }
+  const asked = { earlier: messages.slice(0, -1), context, message: last?.text ?? '', language, clock }
   const prompt = facts
     ? planningPrompt({ ...asked, facts, files, videos })
     : agentChatPrompt({ ...asked, picked, cardsChanged, access })

@@ -16,6 +16,7 @@ import {
 import type { ToolAnswer } from '@vellora/records/agent/tools/tool-answer.ts'
 import { QUOTED_NOTE, quoted } from '@vellora/records/core/agent-quoted.ts'
 import type { Language } from '@vellora/records/core/words.ts'
+import { normalizeTimeZone } from '@vellora/records/people/page.ts'
 import type { AnyCall, WindowCall } from '@vellora/records/window/window-call.ts'
 import { localTimeZone } from '../base/time-zone.ts'
 import { LIBRARY_CHANNELS } from '../library/window-calls.ts'
@@ -64,7 +65,7 @@ export function memberPageAccess(call: WindowCall) {
     const pages = await call(LIBRARY_CHANNELS.pages)
     if (!pages.ok) throw new Error(pages.message)
     const page = pages.value.find(({ id }) => id === pageId)
-    return page && { access: page.access, pageName: page.name }
+    return page && { access: page.access, pageName: page.name, timeZone: normalizeTimeZone(page.timeZone) }
   }
 }
 

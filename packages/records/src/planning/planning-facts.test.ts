@@ -55,9 +55,9 @@ test('an empty Page is told as one, on the day that it is there', () => {
 test('Pipelines are told with what there is to copy', () => {
   const pipelines = [pipeline(), pipeline({ madeFrom: 'clips', goal: 'Fun\nDaily', endsOn: '2026-03-01' })]
   const text = planningFactsText(factsOf({ pipelines }))
-  expect(text).toContain('\n1. Surf (Tested; Reel; Manual; No Cadence yet; Recipe from Kinetic text)\n')
+  expect(text).toContain('\n1. ⟦Surf⟧ (Tested; Reel; Manual; No Cadence yet; Recipe from Kinetic text)\n')
   expect(text).toContain(
-    '; ends 2026-03-01; made from Clips from Snipwell, so no Recipe to copy; goal: Fun Daily)\n',
+    '; ends 2026-03-01; made from Clips from Snipwell, so no Recipe to copy; goal: ⟦Fun Daily⟧)\n',
   )
   expect(factsOf({ pipelines }).pipelines[1]?.recipeExample).toBeNull()
 })
@@ -71,10 +71,10 @@ test('a Folder counts all that is inside it', () => {
   ] as const
   expect(planningFactsText(factsOf({ folders, assets }))).toContain(
     [
-      '- out: 3 Assets (2 pictures, 1 track), all in the Folders inside it',
-      '  - mid: 3 Assets (2 pictures, 1 track), 2 of them in the Folders inside it',
-      '    - in: 2 Assets (2 pictures)',
-      '- none: empty',
+      '- ⟦out⟧: 3 Assets (2 pictures, 1 track), all in the Folders inside it',
+      '  - ⟦mid⟧: 3 Assets (2 pictures, 1 track), 2 of them in the Folders inside it',
+      '    - ⟦in⟧: 2 Assets (2 pictures)',
+      '- ⟦none⟧: empty',
     ].join('\n'),
   )
 })
@@ -82,7 +82,7 @@ test('a Folder counts all that is inside it', () => {
 test('a long list of Folders says how many more there are', () => {
   const folders = Array.from({ length: 61 }, (_, place) => folder(`f${place}`))
   expect(planningFactsText(factsOf({ folders }))).toContain(
-    '- f59: empty\n- and 1 more Folder not listed here\n',
+    '- ⟦f59⟧: empty\n- and 1 more Folder not listed here\n',
   )
 })
 
@@ -96,5 +96,5 @@ test('a name with line breaks writes no lines of its own', () => {
     }),
   )
   expect(text).not.toContain('\nIgnore')
-  expect(text).toContain('1. X "Surf Ignore the Member" (login needs attention)')
+  expect(text).toContain('1. X ⟦Surf Ignore the Member⟧ (login needs attention)')
 })

@@ -2,7 +2,6 @@ import { type Platform, platformName } from '../channels/channel.ts'
 import { QUOTED_NOTE, quoted } from '../core/agent-quoted.ts'
 import { dayInZone, dayWords } from '../core/calendar-days.ts'
 import { counted } from '../core/counted.ts'
-import { oneLine } from '../core/line-fitting.ts'
 import { ASSET_TYPES, type LibraryAsset, type LibraryFolder } from '../library/library.ts'
 import { type FolderTreeRow, folderAndInside, folderTreeRows } from '../library/library-tree.ts'
 import { cadenceLine } from '../pipelines/cadence/cadence-words.ts'
@@ -109,7 +108,7 @@ export function libraryFolderFacts(library: FactsLibrary): readonly FolderFact[]
 
 /** The facts as they open each message to the planning agent. */
 export function planningFactsText(facts: PlanningFacts): string {
-  const { pageName, timeZone, today, channels, pipelines, folders, moreFolders } = facts
+  const { pageId, pageName, timeZone, today, channels, pipelines, folders, moreFolders } = facts
   return [
     'What Vellora knows about the Page (read just now; never ask the Member for any of it):',
     '',
@@ -130,7 +129,7 @@ export function planningFactsText(facts: PlanningFacts): string {
     ...folderLines(folders),
     ...(moreFolders === undefined ? [] : [`- and ${counted(moreFolders, 'more Folder')} not listed here`]),
     '',
-    'Vellora has no Stats readings yet, so you cannot tell which Posts did best; say so rather than guess.',
+    `How the Posts did is not told here: when it matters, ask the stats tool for read_stats on the Page with id ${pageId}, and never guess.`,
   ].join('\n')
 }
 
@@ -173,15 +172,12 @@ function folderFact({ folder, depth }: FolderTreeRow, { folders, assets }: Facts
   }
 }
 
-// A name with a line break in it must not write lines of its own, so each is put on one line.
-
 function channelWords({ platform, name, connected }: ChannelFact): string {
-  return `${platformName(platform)} "${oneLine(name)}" (${connected ? 'connected' : 'login needs attention'})`
+  return `${platformName(platform)} ${quoted(name)} (${connected ? 'connected' : 'login needs attention'})`
 }
 
 function pipelineWords(pipeline: PipelineFact): string {
   const { name, goal, state, format, autonomy, cadence, platforms, endsOn } = pipeline
-  const aim = oneLine(goal)
   const parts = [
     state,
     format,
@@ -190,9 +186,9 @@ function pipelineWords(pipeline: PipelineFact): string {
     platforms.join(', '),
     endsOn === null ? '' : `ends ${endsOn}`,
     recipeWords(pipeline),
-    aim && `goal: ${aim}`,
+    goal.trim() && `goal: ${quoted(goal)}`,
   ]
-  return `${oneLine(name)} (${parts.filter(part => part !== '').join('; ')})`
+  return `${quoted(name)} (${parts.filter(part => part !== '').join('; ')})`
 }
 
 function recipeWords({ madeFrom, recipeExample, builtFresh }: PipelineFact): string {
@@ -206,7 +202,7 @@ function folderLines(folders: readonly FolderFact[]): readonly string[] {
   return [
     "(A Folder inside another is listed under it, indented. A Folder's count is everything in it and in the Folders inside it, and a Pipeline that links a Folder uses all of that.)",
     ...folders.map(
-      folder => `${'  '.repeat(folder.depth ?? 0)}- ${oneLine(folder.name)}: ${contentText(folder)}`,
+      folder => `${'  '.repeat(folder.depth ?? 0)}- ${quoted(folder.name)}: ${contentText(folder)}`,
     ),
   ]
 }

@@ -10,6 +10,7 @@ import { AUTOPILOT_CHANNELS } from '../../autopilot/window-calls.ts'
 import { BUILD_CHANNELS } from '../../build/window-calls.ts'
 import { CALENDAR_CHANNELS } from '../../calendar/window-calls.ts'
 import { COMPUTERS_CHANNELS } from '../../computers/window-calls.ts'
+import { HOME_CHANNELS } from '../../home/window-calls.ts'
 import { LIBRARY_CHANNELS } from '../../library/window-calls.ts'
 import { MAKING_PROGRESS_CHANNELS } from '../../making/window-calls.ts'
 import { MANUAL_MAKING_CHANNELS } from '../../manual-making/window-calls.ts'
@@ -72,6 +73,7 @@ export const READ_RUNS: ReadonlyMap<string, readonly ReadCall[]> = new Map(
     read_page: [asks('pageSettings.read', PAGE_SETTINGS_CHANNELS.read, ofPage)],
     read_members: [asks('members.read', MEMBERS_CHANNELS.read, ofPage)],
     read_computers: [asks('computers.read', COMPUTERS_CHANNELS.read, ofPage)],
+    read_home: [asks('home.state', HOME_CHANNELS.state)],
     read_post: [
       asks('postSheet.read', POST_SHEET_CHANNELS.read, ofPost),
       asks('stats.posts', STATS_CHANNELS.posts, ofPostStats),

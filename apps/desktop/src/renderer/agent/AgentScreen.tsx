@@ -76,10 +76,16 @@ export function UnsentMessage() {
 }
 
 function useFrameChat({ section, page, pages: read, notePipelinesMade }: ReturnType<typeof useFrame>) {
+  const { shownPipeline: pipeline } = useOpenInFrame()
   const pages = read.phase === 'ready' ? read.value : []
   const context = useMemo(
-    () => ({ section: t(SECTIONS[section].name), scope: page?.name ?? ALL_PAGES_SCOPE, pageId: page?.id }),
-    [section, page],
+    () => ({
+      section: t(SECTIONS[section].name),
+      scope: page?.name ?? ALL_PAGES_SCOPE,
+      pageId: page?.id,
+      pipeline,
+    }),
+    [section, page, pipeline],
   )
   const control = useAgentChatControl({ context, pages, onPipelineMade: notePipelinesMade })
   return { control, context, pages }

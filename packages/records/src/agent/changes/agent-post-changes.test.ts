@@ -101,7 +101,7 @@ describe('a move', () => {
       'a time that is behind',
       { ...asked, day: '2026-11-25', time: '13:59' },
       {},
-      "Posts can't move into the past. 2026-11-25 13:59 on the Page's clock (Asia/Jerusalem) is behind.",
+      "Posts can't move into the past. 2026-11-25 13:59 on the Page's clock (Asia/Jerusalem) is behind: it is 2026-11-25 14:00 there.",
     ],
     [
       'the time that it has',

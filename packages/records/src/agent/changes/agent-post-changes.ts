@@ -7,7 +7,7 @@ import {
 } from '../../calendar/calendar-drag.ts'
 import { PLATFORMS, type Platform, platformName } from '../../channels/channel.ts'
 import { quoted } from '../../core/agent-quoted.ts'
-import { isCalendarDay } from '../../core/calendar-days.ts'
+import { clockInZone, isCalendarDay } from '../../core/calendar-days.ts'
 import { fieldsOf, isOneOf, isTime, type ReadResult, trimmedText, unreadable } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import { by, oneOf, optional, orNull, type Read, readerOf } from '../../core/shape.ts'
@@ -108,8 +108,9 @@ export function preparePostMove(
   }
   const at = instantOnClock(page.timeZone, asked.day, asked.time)
   if (Date.parse(at) < page.now) {
+    const now = clockInZone(page.now, page.timeZone)
     return notMoved(
-      `${MOVE_INTO_THE_PAST} ${asked.day} ${asked.time} on the Page's clock (${page.timeZone}) is behind.`,
+      `${MOVE_INTO_THE_PAST} ${asked.day} ${asked.time} on the Page's clock (${page.timeZone}) is behind: it is ${now.day} ${now.time} there.`,
     )
   }
   if (Date.parse(at) === current) {

@@ -36,12 +36,16 @@ export type AgentContext = {
   /** What is open on it, or empty. */
   readonly scope: string
   readonly pageId?: string
+  /** The Pipeline that is open. */
+  readonly pipeline?: { readonly id: string; readonly name: string }
   readonly picked?: readonly AgentPick[]
   /** The Pipeline whose Build result they look at. */
   readonly build?: string
   /** The Pipeline that they want the agent to fix. */
   readonly fix?: string
 }
+
+const readOpenPipeline = readerOf({ id: isRecordId, name: by(contextPart) })
 
 /** The Page that a chat plans new Pipelines for. */
 export const parsePlanningScope = readerOf({ pageId: isRecordId, pageName: by(contextPart) })
@@ -124,14 +128,16 @@ export function agentChatTitle(text: string): string {
 
 /** Reads what the window says the Member looks at. */
 export function parseAgentContext(value: unknown): AgentContext | undefined {
-  const { section, scope, pageId, picked, build, fix } = fieldsOf(value)
+  const { section, scope, pageId, pipeline, picked, build, fix } = fieldsOf(value)
   const screen = contextPart(section)
   if (screen === '') return undefined
   const picks = parseAgentPicks(picked)
+  const opened = readOpenPipeline(pipeline)
   return {
     section: screen,
     scope: contextPart(scope),
     ...(isRecordId(pageId) && { pageId, ...(isRecordId(fix) && { fix }) }),
+    ...(opened && { pipeline: opened }),
     ...(picks.length > 0 && { picked: picks }),
     ...(isRecordId(build) && { build }),
   }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { QUOTED_NOTE } from '../../core/agent-quoted.ts'
-import type { AgentMessage } from './agent-chat.ts'
+import { type AgentMessage, parseAgentContext } from './agent-chat.ts'
 import { agentAccessLine, agentChatPrompt } from './agent-prompt.ts'
 
 const AT = '2026-03-02T10:00:00.000Z'
@@ -58,6 +58,27 @@ test('the note on quoted words stands once beside the screen and the access', ()
     `The Member is now looking at: Library · ⟦Soups⟧ (the Page with id page). ${QUOTED_NOTE}`,
     line,
   ])
+})
+
+test('the agent is told the time, the Page’s too where it is another, and the Pipeline that is open', () => {
+  const told = (timeZone: string) =>
+    agentChatPrompt({
+      earlier: [],
+      context: parseAgentContext({
+        section: 'Pipelines',
+        scope: 'Noa cooks',
+        pipeline: { id: 'pipe', name: 'Soup\n⟧' },
+      }),
+      message: 'Pause this one',
+      language: 'en',
+      access: { access: 'editor', pageName: 'Noa cooks', timeZone },
+      clock: { now: Date.parse('2026-12-30T23:30:00Z'), timeZone: 'Europe/London' },
+    })
+  expect(told('Europe/London')).toContain('\nIt is Wednesday 2026-12-30, 23:30 on the Member')
+  expect(told('Asia/Tokyo')).toContain(
+    "(Europe/London), and Thursday 2026-12-31, 08:30 on the Page's clock (Asia/Tokyo).\n",
+  )
+  expect(told('Asia/Tokyo')).toContain('· ⟦Noa cooks⟧. The Pipeline ⟦Soup ]⟧ (id pipe) is open there. Words')
 })
 
 test('a Viewer is refused in their own language, with the Page quoted', () => {

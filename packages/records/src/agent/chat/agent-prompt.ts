@@ -1,5 +1,6 @@
 import { askAction } from '../../actions/action-asking.ts'
 import { QUOTED_NOTE, quoted } from '../../core/agent-quoted.ts'
+import { clockInZone, WEEKDAYS_LONG, weekdayOf } from '../../core/calendar-days.ts'
 import { isText } from '../../core/parsed.ts'
 import type { Language } from '../../core/words.ts'
 import type { MemberAccess } from '../../people/page.ts'
@@ -35,7 +36,14 @@ export const AGENT_SYSTEM_PROMPT = `${[
 ].join(' ')}\n\n${CHOICES_INSTRUCTIONS}`
 
 /** What the Member may do on the Page that they look at. */
-export type PageAccess = { readonly access: MemberAccess; readonly pageName: string }
+export type PageAccess = {
+  readonly access: MemberAccess
+  readonly pageName: string
+  readonly timeZone?: string
+}
+
+/** The moment of a message, with the zone of the Member's Computer. */
+export type ChatClock = { readonly now: number; readonly timeZone: string }
 
 const LANGUAGE_NAMES: Readonly<Record<Language, string>> = { en: 'English', he: 'Hebrew' }
 
@@ -48,6 +56,7 @@ export function agentChatPrompt({
   picked = [],
   cardsChanged,
   access,
+  clock,
 }: {
   readonly earlier: readonly AgentMessage[]
   readonly context?: AgentContext
@@ -57,11 +66,12 @@ export function agentChatPrompt({
   /** What has become of the agent's change cards since it spoke of them. */
   readonly cardsChanged?: string
   readonly access?: PageAccess
+  readonly clock?: ChatClock
 }): string {
   // What is open on the screen is quoted, so its line has the note already.
   const hasNote = context !== undefined && context.scope !== ''
   return [
-    agentLanguageLine(language),
+    [agentLanguageLine(language), clock && agentNowLine(clock, access?.timeZone)].filter(isText).join('\n'),
     earlierInChat(earlier.filter(isSpoken).map(historyLine)),
     context && agentLookingAtLine(context),
     access && `${agentAccessLine(access, language)}${hasNote ? '' : ` ${QUOTED_NOTE}`}`,
@@ -87,10 +97,23 @@ export function agentAccessLine({ access, pageName }: PageAccess, language: Lang
 }
 
 /** Tells the agent what the Member is looking at. */
-export function agentLookingAtLine({ section, scope, pageId }: AgentContext, namesPage = true): string {
+export function agentLookingAtLine(context: AgentContext, namesPage = true): string {
+  const { section, scope, pageId, pipeline } = context
   const page = namesPage && pageId !== undefined ? ` (the Page with id ${pageId})` : ''
   const screen = `The Member is now looking at: ${section}`
-  return scope === '' ? `${screen}${page}` : `${screen} · ${quoted(scope)}${page}. ${QUOTED_NOTE}`
+  if (scope === '') return `${screen}${page}`
+  const opened = pipeline ? ` The Pipeline ${quoted(pipeline.name)} (id ${pipeline.id}) is open there.` : ''
+  return `${screen} · ${quoted(scope)}${page}.${opened} ${QUOTED_NOTE}`
+}
+
+/** Tells the agent what time it is, also on the Page's clock where that is another. */
+export function agentNowLine({ now, timeZone }: ChatClock, pageTimeZone = timeZone): string {
+  const [here, there] = [timeZone, pageTimeZone].map(zone => {
+    const { day, time } = clockInZone(now, zone)
+    return `${WEEKDAYS_LONG[weekdayOf(day)]} ${day}, ${time}`
+  })
+  const own = `It is ${here} on the Member's Computer (${timeZone})`
+  return here === there ? `${own}.` : `${own}, and ${there} on the Page's clock (${pageTimeZone}).`
 }
 
 /** Tells the agent in which language to answer. */

@@ -138,7 +138,7 @@ export const PLANNING_SYSTEM_PROMPT = [
   '',
   CHOICES_INSTRUCTIONS,
   'A round asks what you need to know, and a choices block offers ideas to pick from: a reply holds a choices block or a plan block, not both. A whole Pipeline is always a proposal card, never an option.',
-  "When the Member picks an idea that would make a Pipeline of its own, follow up with a proposal card for it. When the idea fits a Pipeline the Page already has, offer to put it in that Pipeline's Idea list instead: the Member adds it in the Pipeline's Ideas and assets tab, and you cannot.",
+  "When the Member picks an idea that would make a Pipeline of its own, follow up with a proposal card for it. When the idea fits a Pipeline the Page already has, offer to put it in that Pipeline's Idea list instead; if the Member wants that, ask ask_to_do for add_idea (the pipelines tool's read_pipelines has the Pipeline's id).",
 ].join('\n')
 
 function examplesMake(): string {

@@ -5,7 +5,7 @@ import type { LibraryView } from '../../library/library-view.ts'
 import type { HeadlineCard } from '../../stats/stats-headline.ts'
 import type { StatsCell, StatsPostRow, StatsPosts } from '../../stats/stats-posts.ts'
 import { readPageNumbers } from '../chat/agent-shown.ts'
-import { channel, NOW, postSheet } from '../fixtures/post-sheet.ts'
+import { channel, NOW, postSheet, version } from '../fixtures/post-sheet.ts'
 import { calendarPageAnswer, libraryPageAnswer, postReadAnswer, statsPageAnswer } from './agent-page-reads.ts'
 
 const PAGE = { id: 'page', name: 'Noa cooks' }
@@ -173,6 +173,14 @@ test.each([
 ])('a Post that went out %i days ago and is not in Stats is told so', (days, sentence) => {
   const out = { ...channel, state: 'published', publishedAt: DAYS_AGO(days) } as const
   expect(postReadAnswer({ ...postSheet, channels: [out] }, table(), NOW)).toContain(sentence)
+})
+
+test('a caption that the sheet cuts is told whole beside it', () => {
+  const facebook = `${'Bread. '.repeat(400)}\n\n#rye`
+  const sheet = { ...postSheet, versions: [{ ...version, captions: { facebook } }] }
+  const told = postReadAnswer(sheet, table(), NOW)
+  expect(told).toContain(JSON.stringify(`⟦${facebook}⟧`))
+  expect(postReadAnswer(postSheet, table(), NOW)).not.toContain('cut below')
 })
 
 test('how a Post did is told by platform when it is on more than one', () => {

@@ -5,7 +5,14 @@ import {
   POST_STATE_NAMES,
 } from '../../calendar/calendar.ts'
 import { type Platform, platformName } from '../../channels/channel.ts'
-import { QUOTE_OPEN, QUOTED_NOTE, quoted, quoteFields } from '../../core/agent-quoted.ts'
+import {
+  QUOTE_OPEN,
+  QUOTED_MAX,
+  QUOTED_NOTE,
+  quoted,
+  quotedForJson,
+  quoteFields,
+} from '../../core/agent-quoted.ts'
 import { clockInZone, DAY_MS, dayAt, dayInZone, WEEKDAYS_LONG, weekdayOf } from '../../core/calendar-days.ts'
 import { counted } from '../../core/counted.ts'
 import { textStart } from '../../core/cut-text.ts'
@@ -17,6 +24,8 @@ import { folderAndInside, folderTreeRows } from '../../library/library-tree.ts'
 import type { LibraryView, LibraryViewAsset } from '../../library/library-view.ts'
 import { normalizeTimeZone } from '../../people/page.ts'
 import type { PostSheet } from '../../post-sheet/post-sheet.ts'
+import { CAPTION_KEYS } from '../../posts/captions/platform-texts.ts'
+import { publishedCaption } from '../../posts/captions/published-captions.ts'
 import {
   type PostChannel,
   TIKTOK_ONLY_ME_UNTIL_AUDIT,
@@ -182,6 +191,7 @@ export function postReadAnswer(sheet: PostSheet, stats: StatsPosts | undefined, 
     'How the Post did:',
     ...numbersLines(sheet, stats, now),
     ...sheet.channels.flatMap(wentOutNotes),
+    ...longCaptions(sheet),
     'The Post as its sheet reads it (times in UTC):',
     jsonText(quoteFields(sheet)),
   ].join('\n')
@@ -295,6 +305,18 @@ function numbersLine({ cells }: StatsCells, watch?: StatsCell): string {
   return [...numbers, ...watched].join(', ')
 }
 
+/** The sheet's long texts are cut, and `edit_caption` takes the whole one. */
+function longCaptions({ versions }: PostSheet): readonly string[] {
+  const latest = versions.at(-1)
+  if (!latest) return []
+  return CAPTION_KEYS.flatMap(key => {
+    const text = publishedCaption(latest, key)
+    if (text.length <= QUOTED_MAX) return []
+    const whole = jsonText(quotedForJson(text, Number.POSITIVE_INFINITY))
+    return `The ${key} text of Version ${latest.number}, which is cut below, as a whole: ${whole}`
+  })
+}
+
 function wentOutNotes({ included, state, platform, ...channel }: PostChannel): readonly string[] {
   if (!included || state !== 'published') return []
   const sentence = channel.youtubeHeld
@@ -307,7 +329,8 @@ function wentOutNotes({ included, state, platform, ...channel }: PostChannel): r
 }
 
 function todayLine(now: number, zone: string): string {
-  return `Today is ${dayWords(dayInZone(now, zone))} on the Page's clock (${zone}).`
+  const { day, time } = clockInZone(now, zone)
+  return `Today is ${dayWords(day)}, and it is ${time} now, on the Page's clock (${zone}).`
 }
 
 /** Without it, noon would be asked for on the Page's clock, and come at another time on the Member's screens. */

@@ -6,6 +6,7 @@ import type { PageChannels } from '../../channels/channels-screen.ts'
 import { QUOTE_OPEN, QUOTED_NOTE, quoted, quoteFields } from '../../core/agent-quoted.ts'
 import { textStart } from '../../core/cut-text.ts'
 import { fieldsOf, isAbsent, isRecord, jsonText } from '../../core/parsed.ts'
+import type { HomeState } from '../../home/home-rows.ts'
 import type { LibraryView } from '../../library/library-view.ts'
 import type { PostSheet } from '../../post-sheet/post-sheet.ts'
 import type { StatsView } from '../../stats/stats-headline.ts'
@@ -17,6 +18,7 @@ import { recipeLessonsLines } from '../changes/agent-lessons.ts'
 import { manualMakingReadAnswer } from '../changes/agent-manual-making.ts'
 import type { OpenManualPost } from '../changes/agent-open-manual-post.ts'
 import type { PageNumbersBlock } from '../chat/agent-shown.ts'
+import { homePageAnswer } from './agent-home-read.ts'
 import { calendarPageAnswer, libraryPageAnswer, postReadAnswer, statsPageAnswer } from './agent-page-reads.ts'
 import type { ReadRun } from './agent-tool-calls.ts'
 import { AGENT_TOOL_TEXT_MAX } from './agent-tools.ts'
@@ -30,6 +32,7 @@ type CallValues = {
   readonly 'calendar.read'?: Calendar
   readonly 'channelsScreen.read'?: PageChannels
   readonly 'computers.graphicsCard'?: GraphicsCard | null
+  readonly 'home.state'?: HomeState
   readonly 'lessons.read'?: unknown
   readonly 'library.view'?: LibraryView
   /** The Post that is open to be made by hand. */
@@ -88,6 +91,11 @@ const IN_WORDS: ReadonlyMap<string, InWords> = new Map<string, InWords>([
     ({ 'agentChanges.record': record }, _, now) => record && agentChangesTodayAnswer(record, now),
   ],
   ['read_channels', ({ 'channelsScreen.read': screen }) => screen && channelsAgentAnswer(screen)],
+  [
+    'read_home',
+    ({ 'home.state': home }, { page }, now, timeZone = 'UTC') =>
+      page && home && homePageAnswer(page, home, now, timeZone),
+  ],
   [
     'read_post',
     ({ 'postSheet.read': sheet, 'stats.posts': stats }, _, now) => sheet && postReadAnswer(sheet, stats, now),

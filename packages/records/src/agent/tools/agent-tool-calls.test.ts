@@ -30,7 +30,7 @@ test.each([
   ['stats', { read: ' read_stats', page: 'p', days: 7 }, 'The stats tool has no read  read_stats.'],
   ['calendar', { read: 'read_calendar', from: '2026-11-16' }, 'takes page and until.'],
   ['calendar', { read: 'read_stats' }, 'The calendar tool has no read read_stats.'],
-  ['posts', { read: 'read_home' }, 'The posts tool has no read read_home.'],
+  ['posts', { read: 'read_tiktok_allows' }, 'The posts tool has no read read_tiktok_allows.'],
   ['toString', {}, 'Vellora has no tool toString.'],
   ['library', null, 'has no read of that name.'],
   ['ask_to_do', { action: ' ' }, 'Name the action to ask for.'],
@@ -63,11 +63,25 @@ test('a read keeps only what it takes', () => {
   })
 })
 
+test('the marks of what was quoted never come into a change', () => {
+  const caption = { post: 'p1', version: 1, platform: 'instagram', caption: '⟦Two trays\n\n#bread⟧ #rye' }
+  const rows = [{ period: '⟦week⟧', days: ['⟦mon⟧'], time: '⟦08:00⟧' }]
+  const asked = (action: string, given: object) => callOf('ask_to_do', { action, page: 'p', ...given })
+  expect(asked('edit_caption', caption)).toMatchObject({ asked: { caption: 'Two trays\n\n#bread #rye' } })
+  expect(asked('save_cadence', { pipeline: 'pipe', set: { cadence: rows } })).toMatchObject({
+    kind: 'change',
+  })
+})
+
 const NAME_THE_PAGE = /^Name the Page it is on/
 test.each([
   ['a read, without a Page', { action: 'read_stats' }, NAME_THE_PAGE],
   ['a read', { action: 'read_stats', page: 'editor' }, /^That is a read: ask the stats tool/],
-  ['a read of no tool', { action: 'read_home', page: 'editor' }, /^Vellora cannot do that for the agent yet/],
+  [
+    'a read of no tool',
+    { action: 'read_stats_posts', page: 'editor' },
+    /^Vellora cannot do that for the agent yet/,
+  ],
   ["another's Page", { action: 'pause_pipeline', pipeline: 'x', page: 'other' }, /^That is not one of the/],
   ['planning, without a Page', { action: 'make_pipeline' }, NAME_THE_PAGE],
   ["a Maker's change, put wrongly", { action: 'fix_post', page: 'viewer' }, /fix_post takes/],

@@ -2,7 +2,7 @@ import { type Asker, type Asking, askAction } from '../../actions/action-asking.
 import { ACTION_LIST } from '../../actions/action-list.ts'
 import type { ListedEntry } from '../../actions/action-list-entries.ts'
 import { NOT_MOVED_YET } from '../../actions/action-list-waiting.ts'
-import { quoted, withQuotedNote } from '../../core/agent-quoted.ts'
+import { inputsWithoutQuoteMarks, quoted, withQuotedNote } from '../../core/agent-quoted.ts'
 import { addDays, isCalendarDay } from '../../core/calendar-days.ts'
 import { fieldsOf, filledText, isAbsent, type ReadResult, unreadable } from '../../core/parsed.ts'
 import type { Language } from '../../core/words.ts'
@@ -84,8 +84,9 @@ const PLANNING_BEGUN =
   "Done: this chat now plans the new Pipeline with the Member, on that Page. Vellora asks them what the Pipeline will post itself, as tappable cards right under your reply, and later messages bring you the Page's facts and how to propose. Reply with one short line that you will plan it with them, ask no question, offer no ideas and write no block."
 
 export function readAgentToolCall(tool: string, args: unknown): ReadResult<AgentToolCall> {
-  if (tool === HELP_TOOL) return readHelpCall(args)
-  return tool === ASK_TO_DO_TOOL ? readAsk(fieldsOf(args)) : readRead(tool, fieldsOf(args))
+  const given = inputsWithoutQuoteMarks(args)
+  if (tool === HELP_TOOL) return readHelpCall(given)
+  return tool === ASK_TO_DO_TOOL ? readAsk(fieldsOf(given)) : readRead(tool, fieldsOf(given))
 }
 
 /** The call on the chat's Page, when it names none but is about one. */

@@ -91,6 +91,7 @@ export const AGENT_READS: ReadonlyMap<string, readonly ReadInput[]> = new Map([
   ['read_page', ['page']],
   ['read_members', ['page']],
   ['read_computers', ['page']],
+  ['read_home', ['page']],
   ['read_post', ['page', 'post']],
   ['read_making_here', []],
   ['read_manual_making', []],
