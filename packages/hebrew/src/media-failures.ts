@@ -147,6 +147,8 @@ export const HEBREW_MEDIA_FAILURES: WordTable = {
     'השלב ״{id}״ מביא {linked} מהקבצים המקושרים של מסלול התוכן, ו-Vellora עוד לא לוקחת אותם מהספרייה במחשב הזה.',
   'Step "{id}" brings the Member\'s {linked}, and the Pipeline links none. Link them to the Pipeline in the Library, then make the Post again.':
     'השלב ״{id}״ מביא {linked}, ולמסלול התוכן לא מקושרים קבצים כאלה. קשרו אותם למסלול התוכן בספרייה, ואז צרו את הפוסט שוב.',
+  'Step "{id}": the Pipeline links two files called {name}; give one another name in the Library, then make the Post again.':
+    'שלב ״{id}״: למסלול התוכן מקושרים שני קבצים בשם \u2068{name}\u2069. תנו לאחד מהם שם אחר בספרייה, ואז צרו את הפוסט שוב.',
   'cannot cut by {file}:': 'אי אפשר לחתוך לפי \u2068{file}\u2069:',
 
   // Drawings

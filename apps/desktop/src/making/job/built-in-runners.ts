@@ -89,7 +89,12 @@ export function builtInActions(options: RunnerOptions): StepRunners<'built_in'> 
     kokoro_voice: kokoroVoiceStep(),
     chatterbox_voice: chatterboxVoiceStep({ ffmpeg, addons: options.addons }),
     remove_background: removeBackgroundStep({ ffmpeg }),
-    member_files: memberFilesStep({ ffmpeg, memberFiles, hasOwnNames: blueprint?.edition !== undefined }),
+    member_files: memberFilesStep({
+      ffmpeg,
+      memberFiles,
+      hasOwnNames: blueprint?.edition !== undefined,
+      reads: steps.flatMap(({ reads }) => reads),
+    }),
     cut_footage: cutFootageStep(ffmpeg, blueprint),
     general_drawing: generalDrawingStep({ ffmpeg, draw: blueprintDrawing(options) }),
     launch_film_screens: launchFilmScreensStep({
