@@ -3,6 +3,8 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { bundledClipRecipe, bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
 import { NO_MEMORY } from '@vellora/examples/storybook/story-memory.ts'
+import { HEBREW } from '@vellora/hebrew/he.ts'
+import { addWords } from '@vellora/records/core/words.ts'
 import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import { EXAMPLE_BLUEPRINTS } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
@@ -73,6 +75,15 @@ test('who judges the captions hears that one on X has no link, whatever their ow
   expect(await told('checks', {}, `How they read: ${CAPTIONS}. They keep to it.`)).toContain(
     'on X without any link',
   )
+})
+
+test('a step is told what a person typed of it, and not what it is described as in our own words', async () => {
+  addWords('he', HEBREW)
+  const recipe = example('quote_picture')
+  const typed = { steps: recipe.steps.map(step => ({ ...step, does: 'Only proverbs, please' })) }
+  const [own, theirs] = [await postOf(recipe), await postOf(typed)]
+  expect(await own.told('quote')).not.toContain('ask of this step')
+  expect(await theirs.told('quote')).toContain('ask of this step: Only proverbs, please')
 })
 
 test('a Post that a person wrote takes no idea for its judge', async () => {
