@@ -206,6 +206,7 @@ export const HEBREW_ADDONS: WordTable = {
   'Works in Hebrew': 'עובד בעברית',
   'Does not work in Hebrew': 'לא עובד בעברית',
   Version: 'גרסה',
+  online: 'מקוונת',
   'Where it comes from': 'מאיפה הוא מגיע',
   "{name}'s website": 'האתר של {name}',
   'Play the sample of {name}': 'ניגון הדוגמה של {name}',

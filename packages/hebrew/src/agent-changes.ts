@@ -294,7 +294,7 @@ export const HEBREW_AGENT_CHANGES: WordTable = {
   'Run the {name} for "{postName}"?': 'להריץ את השלב ״{name}״ עבור ״{postName}״?',
   'They spend no tool credits and make nothing again by themselves.':
     'הן לא מוציאות קרדיטים של כלים ולא יוצרות שום דבר מחדש בעצמן.',
-  'Run the {name}': { by: 'sense', when: { editing: 'להריץ: {name}' }, other: 'הרץ: {name}' },
+  'Run the {name}': { by: 'sense', when: { editing: 'להריץ את ה{name}' }, other: 'הרץ: {name}' },
   'Running the {name}…': 'מריצים את השלב ״{name}״…',
   '{step} ran': 'השלב ״{step}״ הסתיים',
   'They looked at the finished video. What they found stands on the card that asks for your OK.':

@@ -88,7 +88,7 @@ export const HEBREW_CHANNELS: WordTable = {
     'Vellora עוד לא יכולה לחבר את {platform} מהאפליקציה, ולכן הערוץ יישאר מנותק עד אז.',
 
   // Disconnecting
-  Disconnect: 'נתק',
+  Disconnect: 'לנתק',
   'Disconnect {channel}?': 'לנתק את {channel}?',
   'Nothing publishes to {name} on {platform} right now.': 'כרגע שום דבר לא מתפרסם אל {name} ב{platform}.',
   "{names} can't publish to {name} on {platform}: its login expired.":

@@ -25,7 +25,7 @@ export const HEBREW_HOME: WordTable = {
   'to pick up': 'לאיסוף',
   'to fix': 'לתיקון',
   'to continue': 'להמשיך',
-  Approve: { by: 'sense', when: { editing: 'לאשר' }, other: 'אשר' },
+  Approve: { by: 'sense', when: { editing: 'לאשר', label: 'אישור' }, other: 'אשר' },
   'Needs a fix': 'דרוש תיקון',
   Fix: 'תיקון',
   'On hold': 'בהמתנה',

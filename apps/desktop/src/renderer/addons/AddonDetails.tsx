@@ -126,7 +126,7 @@ function AddonFacts({ entry, here: { computer, standings } }: Pick<AddonDetailsP
     { label: t('Download size'), lines: size ?? [] },
     { label: t('Graphics card'), lines: [card.headline, card.note ?? (card.has !== undefined && hasCard)] },
     { label: t('Hebrew'), lines: [entry.hebrew ? t('Works in Hebrew') : t('Does not work in Hebrew')] },
-    { label: t('Version'), lines: [(standing.state === 'ready' && standing.version) || entry.version] },
+    { label: t('Version'), lines: [t((standing.state === 'ready' && standing.version) || entry.version)] },
   ].filter(({ lines }) => lines.length > 0)
   return (
     <dl className="addon-facts vl-well">

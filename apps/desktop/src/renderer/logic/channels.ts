@@ -125,7 +125,7 @@ export function channelsConnectedWords(
 }
 
 function publishesAgainWords(pipelines: ScreenChannel['pipelines'], postsAhead: number): string {
-  const paused = pipelines.filter(({ isPaused }) => isPaused).map(({ name }) => name)
+  const paused = pipelines.filter(({ isPaused }) => isPaused).map(({ name }) => nameInSentence(name))
   if (paused.length === 0) return postsPublishAgainWords(postsAhead)
   const resume = tn(
     paused.length,

@@ -13,7 +13,7 @@ import { platformHashtagsMax } from '../../posts/captions/hashtags.ts'
 import { X_WORDS_MAX } from '../../posts/captions/x-caption.ts'
 import { parseStepSchema, type StepSchema } from '../../recipes/answer-schema.ts'
 import type { Step } from '../../recipes/recipe.ts'
-import { fieldLabel, plainText } from './manual-card-text.ts'
+import { cardLabel, fieldLabel, plainText } from './manual-card-text.ts'
 
 export const CAPTIONS_KEY = 'captions'
 export const HASHTAGS_KEY = 'hashtags'
@@ -152,7 +152,11 @@ export function blankCaption(platform: AgentCaptionPlatform): BlankField {
 }
 
 export function blankLine(blanks: readonly BlankField[]): string {
-  const names = blanks.map(({ label, platform }) => (platform ? label : label.toLowerCase()))
+  const names = blanks.map(({ label, platform }) => {
+    if (platform) return label
+    const shown = cardLabel(label)
+    return shown === label ? label.toLowerCase() : shown
+  })
   return t('Write the {blankNames} first, or press Change something to have the agent write it.', {
     blankNames: joinedWithAnd(names),
   })
