@@ -51,7 +51,7 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
   /** By look. */
   const [heights, setHeights] = useState<Readonly<Record<string, number>>>({})
   const drawn = useMemo(() => columns.flatMap(column => column.placed), [columns])
-  const looks = useMemo(() => new Map(drawn.map(each => [each, lookOf(each.entry, clock)])), [drawn, clock])
+  const looks = useMemo(() => new Map(drawn.map(each => [each, lookOf(each, clock)])), [drawn, clock])
   const samples = useMemo(() => samplesOf(looks), [looks])
   const anchorOf = useMemo(() => guideAnchors(drawn), [drawn])
   const postList = useMemo(() => ({ listId: 'calendar', posts: coveredPosts(drawn) }), [drawn])

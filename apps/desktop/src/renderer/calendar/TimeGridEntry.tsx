@@ -142,7 +142,7 @@ function notesOf(
   ].filter(note => typeof note === 'string')
 }
 
-/** What decides an entry's height in a column: the words below its time. */
-export function lookOf(entry: PlacedEntry['entry'], clock: Clock): string {
-  return [entry.kind, entry.title, ...notesOf(entry, clock)].join('\n')
+/** What decides an entry's height in a column: the words below its time, and the mark beside it. */
+export function lookOf({ entry, own }: PlacedEntry, clock: Clock): string {
+  return [own, entry.kind, entry.title, ...notesOf(entry, clock)].join('\n')
 }

@@ -85,13 +85,18 @@ export function CadenceTab({
             <p className="vl-small vl-muted">
               {head.entry.madeFrom === 'clips'
                 ? t('Each Clip you approve takes the next Slot.')
-                : plannedWords(head, isAlone, head.ends !== null && editor.slots.length < SLOTS_KEPT_FILLED)}
+                : plannedWords(head, isAlone, endsTheSlots(head, editor))}
             </p>
           </>
         )}
       </TabGroup>
     </TabStack>
   )
+}
+
+/** Fewer Slots may also come of a Cadence that lacks something. */
+function endsTheSlots({ ends }: PipelineView, { rows, problems, slots }: Builder['cadence']): boolean {
+  return ends !== null && rows.length > 0 && problems.length === 0 && slots.length < SLOTS_KEPT_FILLED
 }
 
 function plannedWords(

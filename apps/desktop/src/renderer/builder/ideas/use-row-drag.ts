@@ -50,7 +50,9 @@ export function useRowDrag(ids: readonly string[], onDrop: (id: string, place: n
     event.currentTarget.setPointerCapture(event.pointerId)
 
     const measured = (): Drag => {
-      const offset = clamp(pointerY.current + scroller.scrollTop - startY, reach.up, reach.down)
+      const moved = pointerY.current + scroller.scrollTop - startY
+      hasMoved.current ||= Math.abs(moved) > CLICK_MOVES
+      const offset = clamp(moved, reach.up, reach.down)
       const passed = rows.filter((row, index) => {
         const middle = row.top + row.height / 2
         return index < from ? own.top + offset > middle : index > from && own.bottom + offset > middle
@@ -89,7 +91,6 @@ export function useRowDrag(ids: readonly string[], onDrop: (id: string, place: n
       onPointerUp: (event: PointerEvent) => {
         pointerY.current = event.clientY
         const dropped = measure.current?.()
-        hasMoved.current = Math.abs(dropped?.offset ?? 0) > CLICK_MOVES
         end()
         if (dropped) onDrop(dropped.id, dropped.place)
       },
