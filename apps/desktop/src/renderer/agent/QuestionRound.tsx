@@ -20,7 +20,12 @@ export function QuestionRound({ round, picks, open, answeredInWords, onSend }: Q
   const [tapped, setTapped] = useState<RoundPicks>(() => questions.map(() => null))
   useEffect(() => {
     if (!open) return
-    chatDraft.set({ tapped: questions.flatMap(({ suggestions }, at) => suggestions[tapped[at] ?? -1] ?? []) })
+    const answers = questions.flatMap(({ suggestions }, at) => {
+      const answer = suggestions[tapped[at] ?? -1]
+      if (answer === undefined) return []
+      return questions.length > 1 ? `${at + 1}. ${answer}` : answer
+    })
+    chatDraft.set({ tapped: answers })
     return () => chatDraft.set({ tapped: [] })
   }, [open, questions, tapped])
   const isInWords = !picks && !open && answeredInWords

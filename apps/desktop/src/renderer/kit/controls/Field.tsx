@@ -75,8 +75,12 @@ function useCutPaste(most: number | undefined) {
         const pasted = clipboardData.getData('text').replaceAll('\r\n', '\n').trimEnd()
         setCut(value.length - replaced + pasted.length > most)
       },
-      onInput: ({ nativeEvent }: InputEvent) =>
-        setCut(now => now && 'inputType' in nativeEvent && nativeEvent.inputType === 'insertFromPaste'),
+      onInput({ target, nativeEvent }: InputEvent) {
+        // What unseen characters were taken out of comes as if it were typed.
+        const isFull = 'value' in target && `${target.value}`.length === most
+        const isPasted = 'inputType' in nativeEvent && nativeEvent.inputType === 'insertFromPaste'
+        setCut(now => now && (isFull || isPasted))
+      },
     },
   }
 }
