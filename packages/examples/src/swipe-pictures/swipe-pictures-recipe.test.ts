@@ -34,6 +34,14 @@ test.each([
   expect(drawing && withPictureCount(drawing, now)).toBe(drawing)
 })
 
+test('a Carousel step whose description was edited while it planned 4 pictures can plan 8', () => {
+  const [started] = swipePicturesRecipe({ pictures: 6 }).steps
+  const edited = started && { ...started, does: 'Plans the carousel of 4 pictures, always about bread' }
+  expect(edited && withPictureCount(edited, 8).does).toBe(
+    'Plans the carousel of 8 pictures, always about bread',
+  )
+})
+
 test('an answer needs a point for every picture between the hook and the ending', () => {
   const slide = { text: 'Salt late' }
   const answer = {

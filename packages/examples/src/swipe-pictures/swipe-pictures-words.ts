@@ -75,7 +75,10 @@ export function withPictureCount(step: Step, pictures: number): Step {
   const items = { minItems: pointsOf(pictures), maxItems: pointsOf(pictures) }
   return {
     ...step,
-    ...(step.does !== undefined && { does: told(step.does) }),
+    // An edit saved the count of its day, which the schema doesn't tell.
+    ...(step.does !== undefined && {
+      does: step.does.replace(/the carousel of \d+ pictures/, countWords(pictures).carousel),
+    }),
     ...(step.prompt !== undefined && { prompt: told(step.prompt) }),
     settings: {
       ...step.settings,

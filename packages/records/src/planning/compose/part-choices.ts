@@ -227,7 +227,7 @@ function isLibraryFootage(part: BlueprintPart, blueprint: Blueprint): part is Fo
 
 /** Footage under the words of the song that it is cut to. It may show the song being sung. */
 function isPerformance(part: BlueprintPart, blueprint: Blueprint): part is FootagePart {
-  if (!isLibraryFootage(part, blueprint)) return false
+  if (!isLibraryFootage(part, blueprint) || voiceOf(blueprint)) return false
   const song = cutTo(part, blueprint)
   return blueprint.parts.some(
     other => other.kind === 'words' && isPartRuleCall(other.items) && other.items.follow === song,
