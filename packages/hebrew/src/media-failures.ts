@@ -85,8 +85,8 @@ export const HEBREW_MEDIA_FAILURES: WordTable = {
   'The page {address} did not answer in time.': 'הדף \u2068{address}\u2069 לא ענה בזמן.',
   'The page {address} sends its visitors on too many times to open.':
     'הדף \u2068{address}\u2069 מעביר לכתובות אחרות יותר מדי פעמים, ולכן הוא לא נפתח.',
-  'Vellora could not reach {host}: this computer did not find where it is.':
-    'Vellora לא הצליחה להגיע אל \u2068{host}\u2069: המחשב לא מצא את הכתובת.',
+  'Vellora could not reach the page {address}: this computer did not find where it is.':
+    'Vellora לא הצליחה להגיע אל הדף \u2068{address}\u2069: המחשב לא מצא את הכתובת.',
   "Vellora does not open a page that is on this computer or on a private address. Give the page's public web address.":
     'Vellora לא פותחת דף שנמצא במחשב הזה או בכתובת פרטית. תנו את הכתובת הציבורית של הדף.',
   'The page': 'הדף',

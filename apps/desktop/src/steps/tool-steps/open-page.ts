@@ -116,7 +116,7 @@ export async function requestPage(
   const client = await (url.protocol === 'https:' ? import('node:https') : import('node:http'))
   const options = {
     headers: { accept: 'text/html', 'accept-encoding': 'gzip, br', 'user-agent': 'Vellora' },
-    ...onlyTo(addresses),
+    ...onlyTo(addresses, url.href),
     // A user name in the address is not sent.
     auth: null,
     agent: new client.Agent({ proxyEnv: process.env }),
@@ -131,10 +131,12 @@ export async function requestPage(
  * Options of a connection. A second look-up could give another answer than the one that was checked, so the client gets
  * that one.
  */
-export function onlyTo(addresses: readonly LookupAddress[]) {
+export function onlyTo(addresses: readonly LookupAddress[], page?: string) {
   const lookup: LookupFunction = (host, _options, found) => {
     const unknown = new WordedError(
-      sentence('Vellora could not reach {host}: this computer did not find where it is.', { host }),
+      sentence('Vellora could not reach the page {address}: this computer did not find where it is.', {
+        address: page ?? host,
+      }),
     )
     found(addresses.length > 0 ? null : unknown, [...addresses])
   }

@@ -98,7 +98,9 @@ test("a page that only this computer's proxy finds is asked for through it, and 
   const open = (address: string) => openPage(address, new AbortController().signal, undefined, addressesOf)
   expect(await (await open('http://far.test/rye')).text()).toBe('Rye')
   await expect(open('http://two-faced.test/')).rejects.toThrow('a private address')
-  await expect(open('http://direct.test/')).rejects.toThrow('did not find where it is')
+  await expect(open('http://direct.test/')).rejects.toThrow(
+    'the page http://direct.test/: this computer did not',
+  )
   expect(asked).toEqual([['http://far.test/rye', `Basic ${btoa('ann:secret')}`]])
 })
 
