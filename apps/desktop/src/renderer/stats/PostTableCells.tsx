@@ -63,7 +63,7 @@ export function PostCell({
           <span className="vl-truncate">
             {showPipeline && (
               <>
-                <bdi>{row.pipelineName}</bdi>
+                <bdi className="st-pipeline vl-truncate">{row.pipelineName}</bdi>
                 {' · '}
               </>
             )}
