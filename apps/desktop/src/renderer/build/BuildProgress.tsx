@@ -134,7 +134,7 @@ export function BuildEndedCard({
         </>
       )}
       {kind === 'nothing' && outcome.kind === 'nothing' && (
-        <NoDraft why={outcome.why} again={again} onFix={onFix} />
+        <NoDraft why={outcome.why} start={view.start} again={again} onFix={onFix} />
       )}
     </BuildPhoneCard>
   )
@@ -187,10 +187,11 @@ export function BuildPhoneCard({ label, tag, reel, ended, still = false, childre
   )
 }
 
-type NoDraftProps = FixProps & { readonly why: string; readonly again: ReturnType<typeof useAgain> }
+type NoDraftProps = FixProps &
+  Pick<BuildView, 'start'> & { readonly why: string; readonly again: ReturnType<typeof useAgain> }
 
-function NoDraft({ why, again, onFix }: NoDraftProps) {
-  const problem = buildProblemFix(why)
+function NoDraft({ why, start, again, onFix }: NoDraftProps) {
+  const problem = buildProblemFix(why, start !== 'as_it_is')
   const { fix } = problem
   const press = fix.kind === 'try_again' ? again : onFix && { onClick: () => onFix(fix) }
   return (

@@ -149,12 +149,16 @@ export function buildChangeWords(format: PipelineFormat, parts: readonly string[
   }
 }
 
-export function buildProblemFix(why: string): BuildProblemFix {
+/** `bringsRecipe`: the Build has a Recipe of its own, which cannot be edited before it made something. */
+export function buildProblemFix(why: string, bringsRecipe = false): BuildProblemFix {
   if (NO_MUSIC_FOLDER.test(why)) return problemFix('noMusicFolder', { kind: 'music' })
   if (NO_SONGS.test(why)) return problemFix('noSongs', { kind: 'music' })
   if (NOT_LINKED.test(why)) return problemFix('notLinked', { kind: 'link' })
-  if (NO_SCREENS.test(why)) return problemFix('noScreens', { kind: 'recipe' })
-  if (SCREENS_NOT_REACHED.test(why)) return problemFix('screensNotReached', { kind: 'recipe' })
+  const screens = NO_SCREENS.test(why) ? 'noScreens' : SCREENS_NOT_REACHED.test(why) && 'screensNotReached'
+  if (screens && bringsRecipe) {
+    return { ...problemFix('notLinked', { kind: 'link' }), why: t(BUILD_NOTHING_WORDS[screens].why) }
+  }
+  if (screens) return problemFix(screens, { kind: 'recipe' })
   const account = aiAccountSignedOutIn(why)
   if (account) return problemFix('signInEnded', { kind: 'ai_sign_in', account })
   const tool = SIGN_IN_ENDED.test(why) ? toolNamedIn(why) : undefined

@@ -110,6 +110,12 @@ test.each([
   expect(buildProblemFix(why)).toMatchObject({ button, tryAgain })
 })
 
+test('a composed film without screens asks for files, since its Recipe cannot be opened yet', () => {
+  const problem = buildProblemFix('The film has no screens of the product to show.', true)
+  expect(problem).toMatchObject({ button: 'Link files', fix: { kind: 'link' }, tryAgain: true })
+  expect(problem.why).toContain('screens of your product')
+})
+
 test.each([
   'The product did not accept the demo sign-in. Check the demo sign-in on the Screens step.',
   "Vellora's browser could not open app.example.com (net::ERR_CONNECTION_REFUSED).",
