@@ -13,6 +13,8 @@ import { type BuildAgainOffer, readBuildAgainBlock } from '@vellora/records/plan
 import { planningBlockOpened, planningCardsOpened } from '@vellora/records/planning/planning-block.ts'
 import type { PlanningFacts } from '@vellora/records/planning/planning-facts.ts'
 import { planningFormat } from '@vellora/records/planning/planning-format.ts'
+import { wantsLikedVideo } from '@vellora/records/planning/planning-reply.ts'
+import { referenceVideoOf } from '@vellora/records/planning/reference/reference-video.ts'
 import { messageOf } from '../base/error-message.ts'
 import { type Chats, latestOf, type RunningTurn, showChat, untilSaved } from './chat-state.ts'
 import { type MessageNotes, turnPrompt } from './message-notes.ts'
@@ -122,13 +124,21 @@ async function answerPlain(turn: Turn, notes: MessageNotes): Promise<Answered> {
   return { reply, content }
 }
 
-async function answerPlanning(turn: Turn, notes: MessageNotes, facts: PlanningFacts): Promise<Answered> {
-  const prepared = await preparePlanning(turn, facts, notes.build !== undefined)
+async function answerPlanning(
+  turn: Turn,
+  notes: MessageNotes,
+  facts: PlanningFacts,
+  usesLiked = false,
+): Promise<Answered> {
+  const prepared = await preparePlanning(turn, facts, notes.build !== undefined, usesLiked)
   const prompt = () =>
     [prepared.fitLine, turnPrompt(turn.chat.messages, notes, turn.chats.shared, prepared.facts)]
       .filter(Boolean)
       .join('\n\n')
   const reply = prepared.reply ?? (await askAgent(turn, prompt(), facts.pageId, true))
+  if (!usesLiked && reply.kind === 'reply' && wantsLikedVideo(reply.text)) {
+    if (referenceVideoOf(turn.chat.messages)) return answerPlanning(turn, notes, prepared.facts, true)
+  }
   const content = await planningMessage(turn, reply, prepared)
   if (content) return { reply, content }
   const stopped: Reply = { kind: 'stopped', text: '' }

@@ -30,7 +30,7 @@ import { failedWith, type Reply } from './reply-message.ts'
 import { showAndSave } from './stored-chats.ts'
 import { untilAborted } from './turn-clock.ts'
 import { isPersons } from './unmet-notes.ts'
-import { sortVideos } from './video-sorter.ts'
+import { fileLikedVideo, sortVideos } from './video-sorter.ts'
 
 const NOT_WORKED_OUT =
   'Vellora could not work out what you asked for. Press Try again, or say it in other words.'
@@ -59,17 +59,21 @@ export type Prepared = {
   readonly notFiled?: string
 }
 
-/** A message that may be about a Build is no wish to test: should the agent plan with it, its cards are tested. */
+/**
+ * A message that may be about a Build is no wish to test: should the agent plan with it, its cards are tested.
+ * `usesLiked`: the video that the Posts were to look like is to be in them after all.
+ */
 export async function preparePlanning(
   turn: Turn,
   facts: PlanningFacts,
   mayBeOfBuild: boolean,
+  usesLiked = false,
 ): Promise<Prepared> {
   const { chats, signal } = turn
   if (videoLinkIn(turn.chat.messages.at(-1)?.text ?? '')) {
     return { facts, reply: ownWords(turn.chat, chats.shared.translated(LINK_LINE)) }
   }
-  const sorted = await takeVideos(turn, facts)
+  const sorted = await takeVideos(turn, facts, usesLiked ? fileLikedVideo : sortVideos)
   const { messages } = turn.chat
   const stage = planningFormat(messages)
   if (sorted.reply || signal.aborted || mayBeOfBuild || stage.stage !== 'chosen') return sorted
@@ -100,14 +104,14 @@ async function factsWithChannel(
   return page.ok ? page.facts : facts
 }
 
-async function takeVideos(turn: Turn, facts: PlanningFacts): Promise<Prepared> {
+async function takeVideos(turn: Turn, facts: PlanningFacts, sort: typeof sortVideos): Promise<Prepared> {
   const { chats, signal } = turn
   const { deps, language, logged, translated } = chats.shared
   const { pageId } = facts
   if (!deps.videos || signal.aborted) return { facts }
   try {
     const before = turn.chat.messages
-    const sorted = await sortVideos({ messages: before, pageId, port: deps.videos, signal, language })
+    const sorted = await sort({ messages: before, pageId, port: deps.videos, signal, language })
     if (sorted.kind === 'none') return { facts }
     if (sorted.kind === 'ask')
       return { facts, reply: { kind: 'said', text: '', plan: { round: sorted.round } } }

@@ -10,7 +10,7 @@ import {
   videosToSort,
 } from '@vellora/records/planning/reference/reference-video.ts'
 import { decideVideoRole, type VideoWords } from '@vellora/records/planning/reference/video-words.ts'
-import type { VideoPort } from './chat-deps.ts'
+import type { FiledFootage, VideoPort } from './chat-deps.ts'
 
 export type Sorting = {
   /** The last one is the person's new message. */
@@ -49,6 +49,17 @@ export async function sortVideos(sorting: Sorting): Promise<SortedVideos> {
   return (role === 'reference' ? keepAsLiked : fileAsFootage)(sorting, batch.videos)
 }
 
+/** Files the video that the Posts were to look like, as if it had come again with the last message. */
+export async function fileLikedVideo(sorting: Sorting): Promise<SortedVideos> {
+  const { messages, pageId, port, signal } = sorting
+  const liked = referenceVideoOf(messages)
+  if (!liked) return { kind: 'none' }
+  const path = await port.store.sourceOf(liked.id)
+  if (path === undefined) return lost(sorting, [])
+  // Its copy stays: a Pipeline may have been made after it.
+  return withFiled(messages, messages.length - 1, await port.fileFootage(pageId, [path], signal))
+}
+
 async function wordsOf({ asked, pick, current, previous }: VideosToSort, port: Sorting['port']) {
   if (pick || !port.says) return NOTHING_SAID
   return port.says({ current, previous: asked ? '' : previous }).catch(() => NOTHING_SAID)
@@ -80,14 +91,22 @@ async function fileAsFootage(sorting: Sorting, videos: readonly DroppedVideo[]):
   const { messages, pageId, port, signal } = sorting
   const paths = await Promise.all(videos.map(({ id }) => port.store.sourceOf(id)))
   if (!paths.every(path => path !== undefined)) return lost(sorting, videos)
-  const { filed, notFiled } = await port.fileFootage(pageId, paths, signal)
+  const footage = await port.fileFootage(pageId, paths, signal)
   await discard(port, videos)
   const carrier = messages.findIndex(
     message => message.role === 'person' && message.videos?.some(video => videos.includes(video)),
   )
+  return withFiled(withoutVideos(messages, videos), carrier, footage)
+}
+
+function withFiled(
+  messages: readonly AgentMessage[],
+  carrier: number,
+  { filed, notFiled }: FiledFootage,
+): SortedVideos {
   return {
     kind: 'go',
-    messages: withoutVideos(messages, videos).map((message, place) =>
+    messages: messages.map((message, place) =>
       place === carrier && message.role === 'person'
         ? { ...message, files: [...(message.files ?? []), ...filed] }
         : message,

@@ -5,6 +5,9 @@ import { t } from '../core/words.ts'
 export const PLAN_OPEN = '<vellora-plan>'
 export const PLAN_CLOSE = '</vellora-plan>'
 
+/** The agent's answer when the Member wants the video they like in their Posts after all. */
+export const USE_VIDEO_BLOCK = `${PLAN_OPEN}{"useVideo":true}${PLAN_CLOSE}`
+
 const CARDS_START = /^\s*\{\s*"proposals"/
 
 /** What the Member sees of a reply: the words before its plan. */

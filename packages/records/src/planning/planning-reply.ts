@@ -1,5 +1,5 @@
 import type { RouterWorld } from '../addons/routing/router-candidates.ts'
-import { allRead, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
+import { allRead, fieldsOf, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
 import { blockJson } from '../core/reply-block.ts'
 import { t } from '../core/words.ts'
 import type { PipelineFormat } from '../posts/pipeline-format.ts'
@@ -49,6 +49,12 @@ export function readPlanningBlock(reply: string, reading: PlanningReading): Read
     return readLaunchFilmReply(block?.value, text, { ...reading, launch: reading.launch })
   }
   return block ? readPlan(block.value, text, reading.format.format, reading) : { ok: true, value: { text } }
+}
+
+/** Whether the agent says that the Member wants the video they like in their Posts after all. */
+export function wantsLikedVideo(reply: string): boolean {
+  const block = blockOf(reply)
+  return block?.ok === true && fieldsOf(blockJson(block.value)).useVideo === true
 }
 
 /** A reply's words with the question for the Format. */
