@@ -20,7 +20,7 @@ const HASHTAGS_ASKED: Readonly<Record<AgentCaptionPlatform, readonly [fewest: nu
 const GUIDE: Readonly<Record<AgentCaptionPlatform, string>> = {
   instagram: 'one or two sentences, with a line that gives the viewer a reason to save or share it',
   facebook: 'two or three warm, plain sentences that read well to someone who has never seen the Page',
-  tiktok: 'one short line, under 100 characters, that makes people stay to the end',
+  tiktok: 'one short line, under 100 characters, that makes people stop or, for a video, stay to the end',
   x: `one or two short, plain sentences of at most ${X_WORDS_MAX} characters, not counting the hashtags (X takes ${X_CAPTION_LIMIT} for the words and the hashtags together, and counts an emoji as 2)`,
 }
 

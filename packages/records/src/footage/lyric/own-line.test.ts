@@ -23,7 +23,10 @@ test('lines and cards share the stretch, and the plan can be read as any other',
       lines: [
         { text: 'Light for late nights', emphasis: ['LATE'], start: 0.5, end: 5.2 },
         { start: 5.2, end: 9.9, words: [{ end: 5.9 }, { word: 'wait', start: 5.9, end: 6.6 }] },
-        { n: 3, text: 'Lamp, $20', motion: 'slam', zone: 'lower', emphasis: [], start: 9.9, end: 14.6 },
+        {
+          ...{ n: 3, text: 'Lamp, $20', motion: 'slam', zone: 'lower', emphasis: [], start: 9.9, end: 14.6 },
+          words: [{ start: 9.9 }, { word: '$20', start: 9.9 }],
+        },
       ],
     },
   })

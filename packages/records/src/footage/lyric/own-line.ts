@@ -129,7 +129,7 @@ function readOwnLine(
   return look && timedLine(words, index, share, { ...look, emphasis })
 }
 
-/** A line at its place among those that share the stretch; its words arrive one after another. */
+/** A line at its place among those that share the stretch. Its words arrive one after another, or hit all at once. */
 function timedLine(
   words: readonly string[],
   index: number,
@@ -137,7 +137,9 @@ function timedLine(
   look: Pick<PlannedLine, 'motion' | 'zone' | 'emphasis'>,
 ): PlannedLine {
   const start = LEAD_SECONDS + index * share
-  const step = Math.min(WORDS_ARRIVE_SECONDS, share / 3) / words.length
+  const arrive = Math.min(WORDS_ARRIVE_SECONDS, share / 3)
+  const step = arrive / words.length
+  const isAtOnce = look.motion === 'slam'
   return {
     n: index + 1,
     text: words.join(' '),
@@ -146,8 +148,8 @@ function timedLine(
     end: milliseconds(start + share),
     words: words.map((word, place) => ({
       word,
-      start: milliseconds(start + place * step),
-      end: milliseconds(start + (place + 1) * step),
+      start: milliseconds(start + (isAtOnce ? 0 : place * step)),
+      end: milliseconds(start + (isAtOnce ? arrive : (place + 1) * step)),
     })),
   }
 }
