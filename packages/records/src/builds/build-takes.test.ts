@@ -74,12 +74,16 @@ test('a picked take is a change that is known again, and does to a Recipe what t
 test('what only the AI can cut stays asked of it, until another take is picked', () => {
   const steps = DRAFT_STEPS.map(step => (step.id === 'cut' ? { ...step, prompt: 'Cut the footage.' } : step))
   const draft = { steps, blueprint: { ...DRAFT_BLUEPRINT, parts: [shots, caption] } }
-  const promptAfter = (...ids: readonly TakeId[]) => {
-    const changes = ids.map(id => takeChange({ id }, ['footage']))
-    return recipeAsPicked(draft, { changes }).steps.find(({ id }) => id === 'cut')?.prompt
-  }
+  const promptOf = (changes: readonly string[]) =>
+    recipeAsPicked(draft, { changes }).steps.find(({ id }) => id === 'cut')?.prompt
+  const picked = (id: TakeId) => takeChange({ id }, ['footage'])
+  const promptAfter = (...ids: readonly TakeId[]) => promptOf(ids.map(picked))
   expect(promptAfter('close')).toMatch(/^Cut the footage\.\n\n.*: Choose close shots of faces and hands/)
   expect(promptAfter('close', 'slow')).toBe(promptAfter('slow'))
+  expect(promptOf(['Cut it faster.', picked('slow')])).toBe(promptAfter('slow'))
+  expect(promptOf([picked('slow'), 'Cut it faster.'])).toMatch(
+    / says otherwise is newer, and goes before this\.$/,
+  )
 })
 
 test('no take promises shots that nobody chooses', () => {

@@ -117,6 +117,7 @@ export const TAKES_RECORD = 'takes.json'
 
 const CHANGE_START = 'The Member picked the take "'
 const CUT_LEAD = 'How the Member wants the Posts of this Pipeline cut: '
+const CUT_OVERRULED = ' A wish or Lesson that says otherwise is newer, and goes before this.'
 const CUT_NOTE = new RegExp(`\\n\\n${CUT_LEAD}.*`, 'g')
 const TAKES_EVENTS = ['take_started', 'take_made', 'takes_ended'] as const
 
@@ -182,6 +183,7 @@ export function recipeOfTake<Made extends Recipe>(
   recipe: Made,
   { id, levers = [] }: Pick<MadeTake, 'id' | 'levers'>,
   example?: ExampleId,
+  wishedSince = false,
 ): Made {
   const start = recipe.blueprint ?? (example && exampleBlueprint(example))
   const blueprint = levers.reduce((now, lever) => {
@@ -190,7 +192,8 @@ export function recipeOfTake<Made extends Recipe>(
     if (!now || answer === undefined || part === undefined) return now
     return valueRead(choosePart(now, part.id, answer, recipe)) ?? now
   }, start)
-  const steps = cutAsAsked({ ...recipe, blueprint: start }, id, levers)
+  const since = wishedSince ? CUT_OVERRULED : ''
+  const steps = cutAsAsked({ ...recipe, blueprint: start }, id, levers, since)
   const made = { ...recipe, steps, ...(!sameJson(blueprint, start) && { blueprint }) }
   return sameJson(made, recipe) ? recipe : made
 }
@@ -200,11 +203,12 @@ export function recipeAsPicked<Made extends Recipe>(
   recipe: Made,
   { changes = [], example }: { readonly changes?: readonly string[]; readonly example?: ExampleId },
 ): Made {
-  return changes.reduce((now, change) => {
+  return changes.reduce((now, change, place) => {
     const id = TAKE_IDS.find(each => change.startsWith(changeStart(each)))
     if (!id) return now
     const levers = TAKE_LEVERS.filter(lever => change.includes(TAKE_SPECS[id][lever].ask))
-    return recipeOfTake(now, { id, levers }, example)
+    const wishedSince = !changes.slice(place).every(isTakeChange)
+    return recipeOfTake(now, { id, levers }, example, wishedSince)
   }, recipe)
 }
 
@@ -310,14 +314,19 @@ function planTake(id: TakeId, draft: DraftPlan, gate: BuildGate): Omit<TakePlan,
 }
 
 /** The steps of a Recipe with the take's wish in the prompts that made it, in place of an earlier take's. */
-function cutAsAsked(recipe: Recipe, id: TakeId, levers: readonly TakeLever[]): readonly Step[] {
+function cutAsAsked(
+  recipe: Recipe,
+  id: TakeId,
+  levers: readonly TakeLever[],
+  since: string,
+): readonly Step[] {
   const { steps, blueprint } = recipe
   if (!levers.includes('footage') || isCutByChart(recipe)) return steps
   const plan = { steps, blueprint, endsAt: draftEndsAt(steps) ?? '' }
   const told = levers.map(lever => blameOf(partOf(lever, blueprint)?.id, plan))
   return steps.map(step => {
     if (step.prompt === undefined) return step
-    const note = told.includes(step.id) ? `\n\n${CUT_LEAD}${TAKE_SPECS[id].footage.ask}` : ''
+    const note = told.includes(step.id) ? `\n\n${CUT_LEAD}${TAKE_SPECS[id].footage.ask}${since}` : ''
     return { ...step, prompt: step.prompt.replace(CUT_NOTE, '') + note }
   })
 }
