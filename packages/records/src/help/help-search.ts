@@ -23,6 +23,8 @@ type HelpText = { readonly title: string; readonly text: string }
 const SEARCH_MOST = 3
 /** A word that is in more than this part of the entries says little. */
 const COMMON_SHARE = 0.15
+/** A word that is in so few entries tells what is meant, also in passing. */
+const TELLING_MOST = 2
 /** How much more a word says in a title than in the text, where a common one says nothing. */
 const TITLE_WEIGHT = 2
 /** Entries with less than this part of the best one's score are about something else. */
@@ -38,7 +40,7 @@ const GETTING_STARTED_NAME: Readonly<Record<Language, string>> = {
 const STOP_WORDS = new Set(
   [
     'a an the is are was be what whats how do does did i me my we our you your to of in on at for and or it',
-    'some any somebody someone anybody anyone everybody everyone something anything everything own new am',
+    'some any somebody someone anybody anyone everybody everyone something anything everything own new am mode',
     'its can could where when why which who this that with mean means vellora there about tell',
     'מה זה זו איך אני של את על עם יש לי הוא היא אם או גם מתי איפה למה אפשר אומר ה',
   ].flatMap(words => words.split(' ')),
@@ -57,11 +59,12 @@ const ALSO_CALLED: ReadonlyMap<string, readonly string[]> = new Map(
     instagram: ['channel'],
     facebook: ['channel'],
     youtube: ['channel'],
-    people: ['member'],
+    people: ['member', 'inviting'],
+    edit: ['changing'],
     team: ['member'],
     invite: ['inviting'],
     stop: ['pause', 'cancel'],
-    dark: ['settings'],
+    dark: ['appearance'],
     price: ['cost'],
     money: ['cost'],
     pay: ['cost'],
@@ -110,8 +113,9 @@ export function searchHelp(
   const asked = [...new Set(searchWords(question))]
   if (asked.length === 0) return []
   const found = asked.map(word => scoresOf(word, entries))
-  // Of what Help has no word for, an entry says nothing that has one of the others in passing.
-  const leastHits = found.some(scores => scores.size === 0) ? 2 : 1
+  // Where Help has no word for most of it, an entry that has another word in passing says nothing of it.
+  const unknown = found.filter(scores => scores.size === 0).length
+  const leastHits = unknown > found.length / 2 ? 2 : 1
   const scored = entries
     .map(entry => {
       const scores = found.flatMap(each => each.get(entry) ?? [])
@@ -186,7 +190,9 @@ function scoresOf(
   const isCommon = count > COMMON_SHARE * entries.length
   return new Map<HelpEntry, { readonly score: number; readonly hits: number }>([
     ...inTitle.map(entry => [entry, { score: TITLE_WEIGHT * rarity, hits: 2 }] as const),
-    ...inText.map(entry => [entry, { score: isCommon ? 0 : rarity, hits: 1 }] as const),
+    ...inText.map(
+      entry => [entry, { score: isCommon ? 0 : rarity, hits: count <= TELLING_MOST ? 2 : 1 }] as const,
+    ),
   ])
 }
 
