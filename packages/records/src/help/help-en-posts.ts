@@ -68,7 +68,10 @@ export const MAKING_EN: HelpGroup = {
       answer:
         list(
           ['AI usage', "your subscription's limit is used up. Making goes on by itself when there is more."],
-          ['Credits', 'a tool has none left. Add some there, then press Retry.'],
+          [
+            'Credits',
+            'a tool has none left. Add some there, and making goes on by itself within half an hour, or at once when you press Retry.',
+          ],
           ['Sign-in', 'a tool has signed you out. Sign in again, and making goes on by itself.'],
           ['Cost', 'the Post needs more than you said OK to. Open it and press Review.'],
           ['Pictures', 'they are painted overnight.'],
@@ -82,7 +85,7 @@ export const MAKING_EN: HelpGroup = {
       question: 'When does making stop?',
       answer: paragraphs(
         'When you quit Vellora, sign out or turn off the computer. Open Vellora again, and the Post carries on where it was.',
-        'When a step does not work even after a few tries, the Post is Failed. Open it to see why, then press Retry step.',
+        'When a step does not work even after a few tries, the Post is Failed. Open it to see why, then press Retry step. After 7 days that makes the whole Post again.',
       ),
     },
     {
@@ -97,7 +100,7 @@ export const MAKING_EN: HelpGroup = {
       id: 'own-video',
       question: 'Can I post a video of my own?',
       answer: paragraphs(
-        'Yes, with a Pipeline that is set to Manual. Pick up its Post and press Upload a finished video instead. The agent listens to the video and writes the captions, and you schedule it.',
+        'Yes, with a Pipeline that is set to Manual. Pick up its Post and press Upload a finished video instead. The agent listens to the video and writes the captions, and you schedule it. It does not understand Hebrew speech: there, look the captions over.',
       ),
     },
     {
@@ -294,7 +297,7 @@ export const PUBLISHING_EN: HelpGroup = {
       id: 'changing-a-post',
       question: 'Can I change a Post before it goes out?',
       answer: paragraphs(
-        'Yes. Open it and change its captions, its cover, or which Channels it goes to and when. In a picture Post you can also change the pictures and the music. Captions can be changed until you approve the Post.',
+        'Yes. Open it and change its captions, its cover, or which Channels it goes to and when. In a picture Post you can also change the pictures and the music. Captions can be changed until you approve the Post. After that, press Pull from schedule, change them, and approve it again.',
       ),
     },
     {
@@ -327,7 +330,7 @@ export const PUBLISHING_EN: HelpGroup = {
         ['Expired', 'the Post will not go out any more. Mostly it was not made before its Slot.'],
         [
           'Slot missed',
-          'the Post is made, but its time passed before it was approved. Open it to post it now, or to schedule it for a new time.',
+          'the Post is made, but its time passed before it was approved, or while the online service was away. Open it to post it now, or to schedule it for a new time.',
         ],
       ),
     },
@@ -378,7 +381,7 @@ export const PUBLISHING_EN: HelpGroup = {
       id: 'best-times',
       question: 'What are Best times?',
       answer: paragraphs(
-        'The hours at which your Posts do best, in Stats: the darker, the better. To have a Pipeline use them, switch on Best time per platform under Cadence and Slots. Once a Channel has 20 Posts with numbers, it posts at its best hour.',
+        'The hours at which your Posts do best, in Stats: the stronger the colour, the better. To have a Pipeline use them, switch on Best time per platform under Cadence and Slots. Once a Channel has 20 Posts with numbers, it posts at its best hour. Until then it tries other hours, up to 2 hours from the time you set.',
       ),
     },
   ],

@@ -94,7 +94,7 @@ const ACCOUNTS: HelpGroup = {
       id: 'creative-tools',
       question: 'Which creative tools does it use?',
       answer: paragraphs(
-        'Free ones that come with Vellora, for cutting, captions, voices and motion. For more, you can sign in to Higgsfield, ElevenLabs, HeyGen, fal.ai, Recraft, Runway and Canva. Add-ons shows them all, what each is good at and what it costs.',
+        'Free ones that come with Vellora, for cutting, captions, voices and motion. For more, you can sign in to Higgsfield, ElevenLabs, HeyGen and Canva. Add-ons shows them all, what each is good at and what it costs.',
       ),
     },
     {
@@ -173,14 +173,14 @@ const TEAM: HelpGroup = {
       id: 'channels',
       question: 'How do I connect or disconnect a Channel?',
       answer: paragraphs(
-        "On Connections, if you are a Manager. Connect opens the platform's own login in your browser, so Vellora never sees your password. After you disconnect a Channel nothing more goes out there, and what is published stays.",
+        "On Connections, if you are a Manager. Connect opens the platform's own login in your browser, so Vellora never sees your password. After you disconnect a Channel nothing more goes out there, and what is published stays. A Pipeline that is left without a Channel pauses: connect one again, then press Resume on the Pipeline.",
       ),
     },
     {
       id: 'take-over',
       question: 'What if the person making a Post goes offline?',
       answer: paragraphs(
-        'In the last 24 hours before the Post goes out, another Editor or Manager can open it and press Take over. They carry on from where it stopped, or start over, on their own computer.',
+        'In the last 24 hours before the Post goes out, another Editor or Manager can open it and press Take over. They carry on from where it stopped, or start over, on their own computer. A Post of your own you can take over at any time, from another of your computers.',
       ),
     },
   ],

@@ -24,8 +24,6 @@ const ENTRY_TARGETS: Readonly<
   help: {
     platforms: 'connections.tiles',
     'ai-account': 'connections.ai',
-    'api-keys': 'connections.ai',
-    'ai-model': 'connections.default',
     access: 'members.access',
     'more-brands': 'home.switcher',
     'page-settings': 'page-settings.rename',
