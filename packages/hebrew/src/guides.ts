@@ -93,7 +93,8 @@ export const HEBREW_GUIDES: WordTable = {
     'המספרים הגדולים. ״אין נתון״ אומר שהרשת לא מוסרת אותו.',
   'Every Post, best first. Click one to open it.': 'כל הפוסטים, המצליחים קודם. לחיצה פותחת פוסט.',
   'How each Pipeline is doing.': 'איך הולך לכל מסלול תוכן.',
-  'When your posts do best. Darker is better.': 'מתי הפוסטים שלכם הכי מצליחים. צבע חזק יותר הוא טוב יותר.',
+  'When your posts do best. Stronger colour is better.':
+    'מתי הפוסטים שלכם הכי מצליחים. צבע חזק יותר הוא טוב יותר.',
   'Everyone on this Page.': 'כל מי שבעמוד הזה.',
   'What each person can do. Click to change it.': 'מה כל אחד יכול לעשות. לוחצים כדי לשנות.',
   'What each person can do.': 'מה כל אחד יכול לעשות.',

@@ -146,6 +146,7 @@ test.each([
     text: '"Rye"',
     tone,
     settledLine,
+    settledByOther: settledLine !== 'Approved by you',
     unread: false,
     actions: [],
   })

@@ -54,6 +54,7 @@ export type BellEntry = {
   readonly unread: boolean
   /** Who has done what it asked. */
   readonly settledLine: string | null
+  readonly settledByOther: boolean
   readonly postId: string | null
   readonly channel: BellChannel | null
   readonly actions: readonly BellAction[]
@@ -100,6 +101,7 @@ export function entryOfNotification(
     age: notificationAge(createdAt, now, timeZone),
     unread: notificationIsUnread(notification),
     settledLine: settled ? settledLine(notification, userId) : null,
+    settledByOther: settled && notification.settledBy?.id !== userId,
     postId: notification.post?.id ?? null,
     channel: notification.channel,
     actions: settled ? [] : actions.map(actionNamed),
@@ -126,6 +128,7 @@ export function entryOfInvitation(invitation: BellInvitation, now: number, timeZ
     age: notificationAge(sentAt, now, timeZone),
     unread: true,
     settledLine: null,
+    settledByOther: false,
     postId: null,
     channel: null,
     actions: [actionNamed('accept')],

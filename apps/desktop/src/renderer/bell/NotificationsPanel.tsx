@@ -52,7 +52,7 @@ export function NotificationsPanel(props: NotificationsPanelProps) {
   const drawn = pagesFirst(pagesOf(shown), shown.filter(isInvitation))
     .flatMap(({ id }) => shown.filter(({ page }) => page.id === id))
     .slice(0, count)
-  const firstSettled = shown.find(entry => entry.settledLine !== null)
+  const firstByOther = shown.find(entry => entry.settledByOther)
   const hasUnread = entries.some(entry => entry.kind === 'notification' && entry.unread)
 
   return (
@@ -135,7 +135,7 @@ export function NotificationsPanel(props: NotificationsPanelProps) {
                     key={entry.key}
                     entry={entry}
                     accepting={accepting === entry.id}
-                    guide={entry === firstSettled ? 'bell.done' : undefined}
+                    guide={entry === firstByOther ? 'bell.done' : undefined}
                     retrying={retrying === entry.postId}
                     onOpen={() => open(entry)}
                     onRetry={() => retry(entry)}

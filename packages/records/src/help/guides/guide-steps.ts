@@ -150,7 +150,7 @@ export const GUIDE_STEPS = {
     { target: 'stats.headline', note: 'The big numbers. n/a means the platform does not give it.' },
     { target: 'stats.posts', note: 'Every Post, best first. Click one to open it.' },
     { target: 'stats.pipelines', note: 'How each Pipeline is doing.' },
-    { target: 'stats.best', note: 'When your posts do best. Darker is better.' },
+    { target: 'stats.best', note: 'When your posts do best. Stronger colour is better.' },
   ],
   members: [
     { target: 'members.list', note: 'Everyone on this Page.' },

@@ -100,7 +100,11 @@ export function PictureLook({ post, version, stamped, editable, actions }: Pictu
         />
       )}
       <LookTabs {...look} />
-      <div className="ps-stage" aria-busy={!list && !failed} {...guideTarget('post-sheet.preview')}>
+      <div
+        className="ps-stage"
+        aria-busy={!list && !failed}
+        {...(post.music?.on && guideTarget('post-sheet.preview'))}
+      >
         {first ? (
           <PicturePhone {...account} unit="var(--ps-unit)" pictures={pictures} />
         ) : (

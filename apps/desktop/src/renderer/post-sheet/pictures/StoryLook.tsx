@@ -56,7 +56,7 @@ export function StoryLook({ post, version, stamped, now }: StoryLookProps) {
         )}
       </div>
       <LookTabs {...look} />
-      <div className="ps-stage" {...guideTarget('post-sheet.preview')}>
+      <div className="ps-stage" {...(!isPicture && guideTarget('post-sheet.preview'))}>
         {media ? (
           <StoryPhone {...phoneAccount(post, version, look.shown)}>{media}</StoryPhone>
         ) : (
