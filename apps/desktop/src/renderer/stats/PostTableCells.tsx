@@ -60,7 +60,10 @@ export function PostCell({
           {title}
         </button>
         <div className="st-pmeta vl-small vl-muted">
-          <span className="vl-truncate">
+          <span
+            className="vl-truncate"
+            title={showPipeline ? `${row.pipelineName} · ${published}` : published}
+          >
             {showPipeline && (
               <>
                 <bdi className="st-pipeline vl-truncate">{row.pipelineName}</bdi>
