@@ -66,7 +66,8 @@ export async function run(program, args, { env = {}, stopWith, onLine } = {}) {
 export function progressLine() {
   let tenths = 0
   return share => {
-    while (tenths < Math.floor(share * 10)) process.stderr.write(` ${++tenths}0%${tenths === 10 ? '\n' : ''}`)
+    while (tenths < Math.min(10, Math.floor(share * 10)))
+      process.stderr.write(` ${++tenths}0%${tenths === 10 ? '\n' : ''}`)
   }
 }
 

@@ -12,6 +12,8 @@ const NPM = {
   version: '11.19.1',
   sha512: 'ztsxKxt/kkIaAs+2i0GU6I+DRmUdrNasxTZKJe9TCdSjKxlhah/4r/hl5ygMD6XAg1qZ9c2TNomR4qgOydp10g==',
 }
+/** A connection that is lost, as with another Wi-Fi, says nothing of it for minutes. */
+const SILENCE_MS = 60_000
 const NODE_VERSION = '24.24.0'
 const NODES = {
   'linux-x64': 'xYN4A7XAcYxmqIBttSk7fqc+bJzsZoID7vOkRt0Q15P21Sjc9NdoOQWk94YYs8LQNaCUhN7P0Kz0quC7Q6+/TA==',
@@ -88,14 +90,17 @@ async function unpacked({ name, version, sha512 }) {
 }
 
 async function download(url, sha512) {
+  const silence = new AbortController()
+  const timer = setTimeout(() => silence.abort(new Error('nothing comes any more')), SILENCE_MS)
   try {
-    const answer = await fetch(url)
+    const answer = await fetch(url, { signal: silence.signal })
     if (!answer.ok) throw new Error(`the site answered ${answer.status}`)
     const size = Number(answer.headers.get('content-length'))
     const show = progressLine()
     const parts = []
     let got = 0
     for await (const part of answer.body) {
+      timer.refresh()
       parts.push(part)
       got += part.length
       if (size) show(got / size)
@@ -106,7 +111,9 @@ async function download(url, sha512) {
     return bytes
   } catch (error) {
     return fail(
-      `${url} could not be got (${error.cause?.message ?? error.message}). Is this computer online?`,
+      `\n${url} could not be got (${error.cause?.message ?? error.message}). Is this computer online?`,
     )
+  } finally {
+    clearTimeout(timer)
   }
 }

@@ -44,7 +44,7 @@ export async function installPackages() {
     })
     if (isInstalled) return log.showEnd()
     fail(
-      `\n${log.problems.join('\n')}\nnpm's packages could not be installed; see the lines above. EAI_AGAIN and ENOTFOUND mean: no internet. EPERM and EBUSY mean: quit Vellora first.`,
+      `\n${log.problems.join('\n')}\nnpm's packages could not be installed; see the lines above. EAI_AGAIN, ENOTFOUND and ENETUNREACH mean: no internet. EPERM and EBUSY mean: quit Vellora first.`,
     )
   })
 }
@@ -60,6 +60,8 @@ function npmLog() {
   const problems = []
   let got = 0
   const read = line => {
+    // What failed is asked for again.
+    if (/^npm http .* failed with /.test(line)) return
     if (line.startsWith('npm http')) show(++got / answers)
     else if (!line.startsWith('npm warn')) problems.push(line)
   }
