@@ -1,4 +1,5 @@
 import { TITLE_UNDER_CHARACTERS } from '@vellora/records/checks/pipeline-rules.ts'
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { LAUNCH_FILM_BRIEF } from '@vellora/records/launch-film/brief.ts'
 import { LAUNCH_FILM_RUNTIME } from '@vellora/records/launch-film/film-schedule.ts'
 import { LAUNCH_FILM, LAUNCH_FILM_FILES } from '@vellora/records/launch-film/launch-film.ts'
@@ -9,6 +10,7 @@ import {
   LAUNCH_FILM_SWAP,
 } from '@vellora/records/launch-film/plan-checks.ts'
 import { LAUNCH_FILM_BACKDROP } from '@vellora/records/launch-film/self-check/page-findings.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { pipelineAboutLine } from '../about-line.ts'
 import { AGENT_CAPTIONS_EXAMPLE, AGENT_CAPTIONS_RULE } from '../asked-captions.ts'
 import type { PipelineAbout } from '../example-project.ts'
@@ -23,6 +25,10 @@ const HASHTAGS_ASKED_MOST = 5
 
 const UNDESCRIBED =
   "Nobody has said yet what the product is. The Member can edit this step's prompt to say what it is, what it does and what it looks like. Until then, write the brief from the Pipeline's name and what you can see of the Page, and never invent a feature."
+
+const ADDRESS_FORM = 'no https:// before it and no path after it'
+const ADDRESS_TOLD =
+  "Only one that the Member's words name, or the public one that the product was opened at; leave it out otherwise, and never guess one"
 
 /** When a letter is seen; the sound of its key is laid on the same frame. */
 const LETTER_RULE = `letter i of a line, counted from 0 with its spaces, is drawn on frame ceil(start × ${fps} − 10⁻⁹) + ceil(i × framesPerLetter − 10⁻⁹)`
@@ -46,13 +52,25 @@ Write:
   swapping: a line whose last word swaps through ${swapWords.min} to ${swapWords.max} words, such as {"line": "Made for", "words": ["teams", "studios", "schools"]}
   slogan: the line that the film ends on
   brand: the brand's accent colour as a hex colour and its font, {"accent": "#1f4cff", "font": "Inter"}, only when the Member's words or the Page tell them; leave it out otherwise, and never guess a logo
-  url: the address under the lockup as people type it, such as example.com: no https:// before it and no path after it. Only one that the Member's words name, or the public one that the product was opened at; leave it out otherwise, and never guess one
+  url: the address under the lockup as people type it, such as example.com: ${ADDRESS_FORM}. ${ADDRESS_TOLD}
   title: the title on YouTube, under ${TITLE_UNDER_CHARACTERS} characters, without hashtags
   caption: the description under the film, a few plain sentences of up to ${BRIEF_CAPTION_MOST} characters in all, without hashtags and without a link of your own: the address is added
   hashtags: the Post's own hashtags, lower case and without the #, at least one and at most ${HASHTAGS_ASKED_MOST}
   captions: ${AGENT_CAPTIONS_RULE}
 
 Answer with one JSON object with those fields, in this form: {"product": "...", "features": [{"heading": "...", "shows": "..."}], "problem": "...", "swapping": {"line": "...", "words": ["...", "...", "..."]}, "slogan": "...", "url": "...", "title": "...", "caption": "...", "hashtags": ["..."], ${AGENT_CAPTIONS_EXAMPLE}}`
+}
+
+/** The step that writes the brief, which once had to name an address, told or not. */
+export function launchFilmBriefNow(step: Step): Step {
+  const { prompt = '', settings } = step
+  const { required, ...schema } = fieldsOf(settings.schema)
+  if (prompt.includes(ADDRESS_TOLD) || !Array.isArray(required)) return step
+  return {
+    ...step,
+    prompt: prompt.replace(ADDRESS_FORM, `${ADDRESS_FORM}. ${ADDRESS_TOLD}`),
+    settings: { ...settings, schema: { ...schema, required: required.filter(name => name !== 'url') } },
+  }
 }
 
 export function launchFilmPlanPrompt(): string {

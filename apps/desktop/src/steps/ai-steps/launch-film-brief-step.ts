@@ -1,3 +1,4 @@
+import { launchFilmBriefNow } from '@vellora/examples/launch-film/launch-film-prompts.ts'
 import { sentence, sentences } from '@vellora/records/core/sentence.ts'
 import { readLaunchFilmBrief } from '@vellora/records/launch-film/brief.ts'
 import {
@@ -37,8 +38,10 @@ type BriefStepDeps = {
  * one. Every other step goes to `ai` as it is.
  */
 export function launchFilmBriefStep({ ai, capture, product }: BriefStepDeps): StepExecutor {
-  return async (step, context) => {
-    if (!product || step.kind !== 'ai' || step.writes !== LAUNCH_FILM_FILES.brief) return ai(step, context)
+  return async (written, context) => {
+    if (!product || written.kind !== 'ai' || written.writes !== LAUNCH_FILM_FILES.brief)
+      return ai(written, context)
+    const step = launchFilmBriefNow(written)
     if (!product.address) return usableBrief(ai, step, context)
     const address = parseProductAddress(product.address)
     if (!address.ok) {
