@@ -71,6 +71,18 @@ test('captions have a rim on footage, which may be light, and still come word by
   expect(drawn()).not.toContain('-webkit-text-stroke')
 })
 
+test('a name under a tip is no headline, and smaller letters save a row with a lone word', () => {
+  const rowsOf = (...parts: readonly BlueprintPart[]) =>
+    [...htmlOf(parts, 2).matchAll(/class="clip line".*?font-size: (\d+)px(.*)/g)].map(
+      ([, size, inside = '']) => [Number(size), inside.split('<br>').length],
+    )
+  const tip = words('Sit tall, reach one arm over your head, and breathe out slowly for four counts')
+  const name: BlueprintPart = { id: 'name', kind: 'words', zone: 'lower', items: [{ text: 'Lotus Studio' }] }
+  const [[tipSize = 0] = [], [nameSize = 0] = []] = rowsOf(card('#f6e7dd'), tip, name)
+  expect(nameSize).toBeLessThanOrEqual(tipSize)
+  expect(rowsOf(photo({ n: 1 }), words('Simmer for 25 minutes, then blend'))[0]?.[1]).toBe(2)
+})
+
 test('Parts that name no file take turns with those of their source, each with another', () => {
   const parts = [photo({}), photo({ assetId: 'id-1' }), photo({ to: { page: 2 } })].map((part, place) => ({
     ...part,
