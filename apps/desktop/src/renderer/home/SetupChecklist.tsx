@@ -75,7 +75,8 @@ function ManagerChecklist(props: ChecklistProps) {
     kind: 'manager',
     channelsConnected: channels.value.filter(channel => channel.connected).length,
     pipelines: list.value.pipelines.length,
-    pipelinesStarted: list.value.pipelines.filter(({ state }) => state !== 'draft').length,
+    pipelinesStarted: list.value.pipelines.filter(({ state }) => state !== 'draft' && state !== 'trial')
+      .length,
     teammates: members.value.people.members.length - 1,
   }
   return <ChecklistCard {...props} facts={facts} />

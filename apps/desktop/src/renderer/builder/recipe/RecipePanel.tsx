@@ -68,6 +68,7 @@ export function RecipePanel({ builder }: PanelProps) {
           editable={builder.editable}
           barHost={builder.barHost}
           onStarted={() => {
+            document.querySelector('.builder-scroll')?.scrollTo({ top: 0 })
             toast(t('The Recipe of {pipelineName} is started.', { pipelineName: head.name }))
             readAgain()
           }}
