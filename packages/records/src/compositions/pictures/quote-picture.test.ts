@@ -67,6 +67,7 @@ test.each([
   ['🦊🦊', '', ['🦊']],
   ['魚. 16:00', '', ['魚']],
   ['16:00!', '16:00!', []],
+  ['Reminder → reply ➡️ full chair →', 'Reminder – reply – full chair', ['→']],
 ])('of %j, %j can be drawn', (text, drawable, leftOut) => {
   expect(drawableWords(text)).toEqual({ text: drawable, leftOut })
 })

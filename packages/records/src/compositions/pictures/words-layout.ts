@@ -95,13 +95,16 @@ const LOOK_ALIKES = new Map([
   ['\u2032', '’'],
   ['\u2033', '”'],
 ])
+/** No font has arrows, and words that one joins make no sense without a mark. */
+const JOINING_ARROW = /(?<=\S\s*)[→←➔➜➡]\uFE0F?(?=\s*[\p{L}\p{N}])/gu
 
 /**
  * The text without the letters that cannot be drawn, on one line, and which letters those are.
  * Nothing is left of a text that loses every letter: its marks and numbers say nothing alone.
  */
 export function drawableWords(text: string): { readonly text: string; readonly leftOut: readonly string[] } {
-  const letters = [...text.normalize('NFC')].map(letter => LOOK_ALIKES.get(letter) ?? letter).join('')
+  const joined = text.normalize('NFC').replace(JOINING_ARROW, '–')
+  const letters = [...joined].map(letter => LOOK_ALIKES.get(letter) ?? letter).join('')
   const missing = hasHebrew(letters)
     ? [...letters].filter(letter => !isInHebrewFont(letter))
     : wordCloudUncovered(letters)
