@@ -7,6 +7,13 @@ import { CARD_WAITING } from './chat-state.ts'
 import { createChatStore } from './chat-store.ts'
 import { testChat } from './fixtures/test-chat.ts'
 
+const LOGO_CARD = {
+  kind: 'change',
+  id: 'card',
+  action: 'remove_page_logo',
+  pageId: 'p1',
+  what: { id: 'logo', name: 'Bakery' },
+} as const
 const ON_PAGE = { section: 'Pipelines', scope: 'Bakery', pageId: 'p1' }
 const CANNOT = { kind: 'refusal', why: 'unknown', sentence: 'Vellora cannot do that.' } as const
 
@@ -32,19 +39,31 @@ test('while a turn runs, its words stream without blocks or refusals, and nothin
 })
 
 test("it is kept which of a reply's words came before its change card", async () => {
-  const card = {
-    kind: 'change',
-    id: 'card',
-    action: 'remove_page_logo',
-    pageId: 'p1',
-    what: { id: 'logo', name: 'Bakery' },
-  } as const
   const { keeper, asked, answered } = await testChat()
   const answer = answered(keeper.send('Remove it'))
   await expect.poll(() => asked.length).toBe(1)
-  for (const text of ['Here.', 'Here. It is gone.']) asked[0]?.onText?.(text, [card])
+  for (const text of ['Here.', 'Here. It is gone.']) asked[0]?.onText?.(text, [LOGO_CARD])
   keeper.stop()
-  expect(await answer).toMatchObject({ shown: [card], beforeCards: 'Here.' })
+  expect(await answer).toMatchObject({ shown: [LOGO_CARD], beforeCards: 'Here.' })
+})
+
+test('the agent hears of a change that it said nothing about', async () => {
+  const done = {
+    moved: 1,
+    putBack: null,
+    phase: 'done',
+    pageName: 'Bakery',
+    at: '2026-03-09T10:15:00Z',
+  } as const
+  const changes = [{ id: 'card', card: LOGO_CARD, ...done }]
+  const { keeper, asked, replies, answered } = await testChat({
+    changeRecord: async () => ({ timeZone: 'UTC', changes }),
+  })
+  const shown = [{ ...LOGO_CARD, outcome: 'done', done: 1 } as const]
+  replies.push({ kind: 'reply', text: '', notes: { shown, helpUnanswered: false } }, 'No.')
+  await answered(keeper.send('Remove the logo'))
+  await answered(keeper.send('Undo that'))
+  expect(asked[1]?.prompt).toContain('\n- 10:15: removed the logo of the Page ⟦Bakery⟧')
 })
 
 test('of two messages sent at once, one is taken', async () => {

@@ -81,8 +81,8 @@ async function readCardsChanged(
   const cards = earlier.flatMap(message => {
     if (message.role !== 'agent') return []
     const shown = (message.shown ?? []).filter(block => block.kind === 'change')
-    // A failed answer is left out of the prompt, so the agent knows nothing of how its cards ended.
-    return message.problem ? shown.map(({ id }) => ({ id })) : shown
+    // Of an answer that failed or has no words, the agent reads nothing else of how its cards ended.
+    return message.problem || message.text.trim() === '' ? shown.map(({ id }) => ({ id })) : shown
   })
   if (cards.length === 0) return undefined
   const unread = logged("The record of the agent's changes could not be read for a message: ")

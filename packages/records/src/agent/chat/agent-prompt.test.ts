@@ -39,6 +39,17 @@ test('problems and silent answers are no part of the chat so far, but offered id
   expect(prompt).toContain('Earlier in this chat:\n\nAgent: [Options offered: Ideas\n1. Soup\n2. Bread]')
 })
 
+test('the agent reads what Vellora refused, also where it wrote nothing itself', () => {
+  const refusal = { kind: 'refusal', why: 'never', sentence: 'Only you can sign out.' } as const
+  const earlier = [
+    person('Sign me out'),
+    { id: 'm', role: 'agent', at: AT, text: '', shown: [refusal] } as const,
+  ]
+  expect(agentChatPrompt({ earlier, message: 'Why?', language: 'en' })).toContain(
+    'Person: Sign me out\n\nAgent: [Vellora refused it: ⟦Only you can sign out.⟧]',
+  )
+})
+
 test('the note on quoted words stands once beside the screen and the access', () => {
   const access = { access: 'editor', pageName: 'Noa cooks' } as const
   const asked = (scope: string) =>

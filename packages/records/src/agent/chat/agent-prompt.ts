@@ -6,7 +6,13 @@ import type { Language } from '../../core/words.ts'
 import type { MemberAccess } from '../../people/page.ts'
 import { type AgentPick, agentPicksHistoryNote, agentPicksLines } from '../../planning/agent-picks.ts'
 import { CHOICES_INSTRUCTIONS, choicesHistoryLine } from '../../planning/chat-choices.ts'
-import { AGENT_HISTORY_MAX, type AgentContext, type AgentMessage, SPEAKER } from './agent-chat.ts'
+import {
+  AGENT_HISTORY_MAX,
+  type AgentContext,
+  type AgentMessage,
+  type AgentReply,
+  SPEAKER,
+} from './agent-chat.ts'
 
 /** Stands between the parts of a message to the agent. */
 export const PROMPT_BREAK = '\n\n---\n\n'
@@ -137,13 +143,20 @@ export function earlierInChat(lines: readonly string[]): string | undefined {
 
 function isSpoken(message: AgentMessage): boolean {
   if (message.role === 'person') return message.text.trim() !== ''
-  return !message.problem && (message.text.trim() !== '' || message.choices !== undefined)
+  if (message.problem) return false
+  return message.text.trim() !== '' || message.choices !== undefined || refusalsLine(message) !== ''
 }
 
 function historyLine(message: AgentMessage): string {
   const beside =
     message.role === 'person'
-      ? agentPicksHistoryNote(message.picked ?? [])
-      : message.choices && choicesHistoryLine(message.choices)
-  return `${SPEAKER[message.role]}: ${[message.text.trim(), beside].filter(isText).join('\n')}`
+      ? [agentPicksHistoryNote(message.picked ?? [])]
+      : [refusalsLine(message), message.choices && choicesHistoryLine(message.choices)]
+  return `${SPEAKER[message.role]}: ${[message.text.trim(), ...beside].filter(isText).join('\n')}`
+}
+
+/** A refusal stands in the chat in Vellora's words, and often without any of the agent's. */
+function refusalsLine({ shown = [] }: AgentReply): string {
+  const said = shown.flatMap(block => (block.kind === 'refusal' ? [quoted(block.sentence)] : []))
+  return said.length === 0 ? '' : `[Vellora refused it: ${said.join(' ')}]`
 }

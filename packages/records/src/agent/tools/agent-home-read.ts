@@ -9,7 +9,7 @@ const JOB_WORDS: Readonly<Record<HomeJob, string>> = {
   approve: 'to approve',
   needs_fix: 'to fix: it did not pass its Checks',
   pick_up: 'to pick up',
-  fix: 'to fix: it failed',
+  fix: 'to fix: it failed, on all its Channels or on some',
   continue: 'to continue',
   making: 'being made, asks nothing',
   on_hold: 'on hold, asks nothing',
