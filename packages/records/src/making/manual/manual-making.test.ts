@@ -48,6 +48,16 @@ test('uploading is not a step of its own', () => {
   ])
 })
 
+test.each([
+  [{ action: 'measured_checks', measured: { FPS: 30 } }, undefined],
+  [{ action: 'picture_checks', measured: { RATIO: '4:5' } }, 'pictures'],
+  [{ action: 'picture_checks', measured: { RATIO: '9:16', FPS: 30 } }, 'story_video'],
+])('Checks with %j look at: %s', (settings, looksAt) => {
+  expect(manualStepsOf({ steps: [step('checks', 'check', { settings })] }, 'claude')[0]?.looksAt).toBe(
+    looksAt,
+  )
+})
+
 test('a free step is made by itself, a paid one waits for its button', () => {
   const first = view({})
   expect(first.next).toEqual({ kind: 'making', step: 'constructor' })

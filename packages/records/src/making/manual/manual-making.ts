@@ -1,6 +1,8 @@
 import { AI_ACCOUNT_NAMES, type AiAccount } from '../../accounts/ai-accounts.ts'
+import { PICTURE_CHECKS_ACTION } from '../../compositions/pictures/made-pictures.ts'
 import { capitalised } from '../../core/capitalised.ts'
 import { ownValue } from '../../core/own-value.ts'
+import { fieldsOf } from '../../core/parsed.ts'
 import { inBoth, type Wording } from '../../core/sentence.ts'
 import { t } from '../../core/words.ts'
 import {
@@ -31,6 +33,8 @@ export type ManualStep = Pick<Step, 'id' | 'name' | 'kind' | 'does' | 'writes'> 
   readonly editable: boolean
   /** Whether it can be asked for a change in words. */
   readonly takesNotes: boolean
+  /** What its Checks look at, where that is no video. */
+  readonly looksAt?: 'pictures' | 'story_video'
 }
 
 /** A step whose last making by hand ended without a result. */
@@ -91,7 +95,7 @@ export type ManualMakingView = {
 /** The steps that the Maker goes through; uploading is what finishes the Post. */
 export function manualStepsOf({ steps }: Pick<Recipe, 'steps'>, account: AiAccount): readonly ManualStep[] {
   return steps.flatMap(step => {
-    const { id, name, kind, does, tool, writes } = step
+    const { id, name, kind, does, tool, settings, writes } = step
     const run = manualRunOf(step)
     if (run === 'finish') return []
     const isAi = kind === 'ai'
@@ -106,6 +110,9 @@ export function manualStepsOf({ steps }: Pick<Recipe, 'steps'>, account: AiAccou
         editable: isAi,
         takesNotes: isAi,
         writes,
+        ...(settings.action === PICTURE_CHECKS_ACTION && {
+          looksAt: 'FPS' in fieldsOf(settings.measured) ? ('story_video' as const) : ('pictures' as const),
+        }),
       },
     ]
   })

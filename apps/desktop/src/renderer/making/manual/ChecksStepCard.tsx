@@ -1,4 +1,6 @@
 import { CHECKS } from '@vellora/records/checks/checks.ts'
+import { PICTURE_CHECKS } from '@vellora/records/checks/steps/picture-and-story-checks.ts'
+import { STORY_VIDEO_CHECKS } from '@vellora/records/checks/steps/story-video-checks.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { ManualStepView } from '@vellora/records/making/manual/manual-making.ts'
 import { stepName } from '@vellora/records/recipes/step-name.ts'
@@ -8,12 +10,13 @@ import { WaitingButton } from './WaitingButton.tsx'
 import { StepFailure } from './WorkingCard.tsx'
 
 const [, FINISHED_VIDEO] = CHECKS
+const CHECKS_OF = { pictures: PICTURE_CHECKS, story_video: STORY_VIDEO_CHECKS, video: CHECKS }
 
 /** The Checks, waiting for their button. */
 export function ChecksStepCard({ step }: { readonly step: ManualStepView }) {
   const { session, control, run } = useManualScreen()
   const name = stepName(step.name)
-  const checks = session.uploaded ? [FINISHED_VIDEO] : CHECKS
+  const checks = session.uploaded ? [FINISHED_VIDEO] : CHECKS_OF[step.looksAt ?? 'video']
   return (
     <AgentLine
       line={t('The Post is made. Let me look it over before it goes out.')}

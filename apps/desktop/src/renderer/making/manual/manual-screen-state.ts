@@ -87,6 +87,7 @@ export function useManualScreenState(
     const answer = await press()
     inFlight.current = false
     setPressing(false)
+    setToast(shown => (shown?.text === t('One moment.') ? undefined : shown))
     if (!answer.ok) setFailure(answer.message)
     return answer.ok
   }
