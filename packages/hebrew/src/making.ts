@@ -331,6 +331,8 @@ export const HEBREW_MAKING: WordTable = {
   'No step of this Recipe can make that change.': 'אף שלב במתכון הזה לא יכול לעשות את השינוי הזה.',
   'This Recipe has no AI or paid-tool step before its Checks, so a note has no step to change.':
     'במתכון הזה אין לפני הבדיקות שלב של AI או של כלי בתשלום, ולכן אין שלב שהערה יכולה לשנות.',
+  'Made again with this note, the Post came out exactly as it was, so nothing has changed. Say it in other words, or look whether the Recipe can do it.':
+    'הפוסט נוצר מחדש לפי ההערה הזו ויצא בדיוק כמו שהיה, ולכן שום דבר לא השתנה. נסחו אותה במילים אחרות, או בדקו אם המתכון מאפשר את זה.',
 
   // Results of steps that are kept online
   'This Post is not being made on this computer any more, so the results of its steps are not kept online.':

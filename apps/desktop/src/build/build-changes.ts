@@ -1,5 +1,6 @@
 import { access } from 'node:fs/promises'
 import { join } from 'node:path'
+import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
 import type { ChangePlanAnswer, ChangeStartAnswer } from '@vellora/records/builds/build-answers.ts'
 import {
   type ChangePartFact,
@@ -33,6 +34,7 @@ import {
   type BuildTerms,
   buildCostOkOf,
 } from '@vellora/records/planning/build-terms.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { messageOf } from '../base/error-message.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import type { BuildStarter } from './build-starter.ts'
@@ -42,7 +44,7 @@ import { changeNumbers, currentRun, insideOf, readChangeSavedAt, readMadeFromAt 
 export type BuildChangesDeps = {
   /** The Builds folder. */
   readonly folder: string
-  readonly starter: Pick<BuildStarter, 'building' | 'changeBuild'>
+  readonly starter: Pick<BuildStarter, 'building' | 'changeBuild' | 'recompose' | 'rebuild'>
   readonly route: ChangeRouter
   readonly computer: () => BuildComputer
   readonly logger?: WarningLog
@@ -67,11 +69,16 @@ type Changeable = {
 type PricedPlan = {
   readonly run: Changeable
   readonly sentence: string
-  readonly change: ChangeStart
   readonly terms: BuildTerms
-  /** What the Member agreed to for the Build itself. */
-  readonly agreed: BuildCostOk
-}
+} & (
+  | {
+      readonly change: ChangeStart
+      /** What the Member agreed to for the Build itself. */
+      readonly agreed: BuildCostOk
+    }
+  /** Of the Recipe that was composed again. The whole Post is built from it. */
+  | { readonly blueprint: Blueprint }
+)
 
 export function createBuildChanges(deps: BuildChangesDeps): BuildChanges {
   const { starter, route, computer } = deps
@@ -96,10 +103,11 @@ export function createBuildChanges(deps: BuildChangesDeps): BuildChanges {
     const { start, recipe } = run.madeFrom
     const { steps, blueprint = exampleBlueprint(start.example) } = recipe
     const facts = changePartFacts({ steps, blueprint, endsAt }, start.example)
-    const reply = await partsAskedAbout(start, sentence, facts)
+    const reply = await partsAskedAbout(start, sentence, facts, steps)
     if (!reply) return refused('unreadable')
     if (reply.kind === 'unanswered') return { ...refused('failed'), why: reply.why }
     if (reply.kind === 'cannot') return { ...refused('cannot'), ...(reply.why && { why: reply.why }) }
+    if (reply.kind === 'recipe') return recomposed(run, sentence, mine)
     const change = changeStart(reply.parts, { steps, blueprint, endsAt })
     if (!change) return refused('cannot')
 
@@ -117,13 +125,25 @@ export function createBuildChanges(deps: BuildChangesDeps): BuildChanges {
     return { ok: true, plan: { pipelineId, sentence, parts, terms } }
   }
 
+  async function recomposed(run: Changeable, sentence: string, mine: symbol): Promise<ChangePlanAnswer> {
+    const { start } = run.madeFrom
+    const { pipelineId, terms } = start
+    const made = await starter.recompose(start, sentence)
+    if (!made) return refused('cannot')
+    if ('cannot' in made) return { ...refused('cannot'), why: made.cannot }
+    if ('unanswered' in made) return { ...refused('failed'), why: made.unanswered }
+    if (lastAsked.get(pipelineId) === mine) plans.set(pipelineId, { run, sentence, terms, blueprint: made })
+    return { ok: true, plan: { pipelineId, sentence, parts: [], terms } }
+  }
+
   async function partsAskedAbout(
     { pipelineId, request }: BuildStart,
     sentence: string,
     facts: readonly ChangePartFact[],
+    steps: readonly Step[],
   ): Promise<ChangeReply | { readonly kind: 'unanswered'; readonly why: string } | undefined> {
     if (facts.length === 0) return { kind: 'parts', parts: [] }
-    const { reply, why } = await route(changeRoutePrompt(sentence, request, facts))
+    const { reply, why } = await route(changeRoutePrompt(sentence, request, facts, steps))
     if (reply === undefined) return { kind: 'unanswered', why }
     const read = readChangeReply(reply, facts)
     if (read.ok) return read.value
@@ -140,17 +160,23 @@ export function createBuildChanges(deps: BuildChangesDeps): BuildChanges {
     return record && won && madeFrom?.start.pageId === pageId ? { folder, record, won, madeFrom } : undefined
   }
 
-  async function carryOut({ run, sentence, change, terms, agreed }: PricedPlan): Promise<ChangeStartAnswer> {
+  async function carryOut(plan: PricedPlan): Promise<ChangeStartAnswer> {
+    const { run, sentence, terms } = plan
     const { start } = run.madeFrom
     const pipelineFolder = folderOf(start.pipelineId)
     // A rebuild or a picked take ends in the same folder, so the record has to be the same too.
     const current = await changeableRun(start.pageId, start.pipelineId)
     const isSame = current?.folder === run.folder && sameJson(current.record, run.record)
+    const costOk = buildCostOkOf(terms, Date.now())
+    if (isSame && 'blueprint' in plan) {
+      const isBegun = await starter.rebuild(start.pipelineId, sentence, costOk, plan.blueprint)
+      return isBegun ? { ok: true } : refused('busy')
+    }
     const base = isSame ? await baseOf(pipelineFolder, run) : undefined
-    if (!base) return refused('gone')
+    if (!base || 'blueprint' in plan) return refused('gone')
     for (const path of [base.draft, base.full ?? base.draft]) await access(join(pipelineFolder, path))
 
-    const costOk = buildCostOkOf(terms, Date.now())
+    const { change, agreed } = plan
     const { parts, from, keep } = change
     const earlier = { asked: buildChangesOf(run.record), fixed: buildFixed(run.record) }
     const saved: BuildChangeSaved = {

@@ -11,6 +11,7 @@ import { LAUNCH_FILM_FILES } from '@vellora/records/launch-film/launch-film.ts'
 import type { PageChange } from '@vellora/records/people/live-updates.ts'
 import { EXAMPLE_BLUEPRINTS } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
 import { buildTerms } from '@vellora/records/planning/build-terms.ts'
+import { DEFAULT_FORMAT_SETTINGS } from '@vellora/records/posts/pipeline-format.ts'
 import { describe, expect, test, vi } from 'vitest'
 import { createListeners } from '../base/listeners.ts'
 import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
@@ -585,6 +586,33 @@ describe('a change', () => {
     expect(await changes.start(PAGE, PIPELINE)).toEqual({ ok: true })
     await idle()
     expect(await changes.start(PAGE, PIPELINE)).toEqual({ ok: false, problem: 'failed' })
+  })
+
+  test('about what a composed Recipe sets has that composed again, and builds the whole Post from it', async () => {
+    const { deps, starter, changes, route, idle } = await testBuilds()
+    const steps = DRAFT.steps.filter(({ id }) => ['words', 'draw'].includes(id))
+    const composed = (length: number) => ({
+      steps: steps.map(step => (step.id === 'draw' ? { ...step, reads: ['words/out.txt'] } : step)),
+      blueprint: { blueprint: 1, size: [1080, 1920], parts: [], ...DRAFT.blueprint, length } as const,
+    })
+    const fresh = vi.mocked(deps.fresh).mockResolvedValueOnce({ ok: true, asked: 1, recipe: composed(9) })
+    const made = { start: 'built_fresh', why: 'none_passes', parts: [] } as const
+    const fit = { ...made, leftOut: [], closest: false, verdicts: [] }
+    const card = { ...START, ...DEFAULT_FORMAT_SETTINGS }
+    await starter.composeRecipe(fit, card, { says: '', files: [] })
+    await starter.build({ ...START, start: 'built_fresh', blueprint: composed(9).blueprint })
+
+    route.mockResolvedValue({ reply: '<vellora-change>{"recipe":true}</vellora-change>' })
+    fresh.mockResolvedValueOnce({ ok: false, asked: 1, problem: '', cannot: 'No step speaks Hebrew.' })
+    const cannot = { ok: false, problem: 'cannot', why: 'No step speaks Hebrew.' }
+    expect(await changes.plan(PAGE, PIPELINE, 'In Hebrew')).toEqual(cannot)
+    fresh.mockResolvedValueOnce({ ok: true, asked: 1, recipe: composed(5) })
+    expect(await changes.plan(PAGE, PIPELINE, '5 seconds')).toMatchObject({ ok: true, plan: { parts: [] } })
+    expect(fresh.mock.lastCall?.[1].changed).toEqual({ recipe: composed(9), change: '5 seconds' })
+    expect(await changes.start(PAGE, PIPELINE)).toEqual({ ok: true })
+    await idle()
+    const [job] = vi.mocked(deps.run).mock.lastCall ?? []
+    expect([job?.recipe.blueprint?.length, job?.start.changes]).toEqual([5, ['5 seconds']])
   })
 
   test('that was planned before a rebuild is gone', async () => {

@@ -1,5 +1,9 @@
 import { isPaidStep } from '@vellora/records/builds/free-steps.ts'
-import { keepAiUsagePause, makeAfreshAfter } from '@vellora/records/making/journal/journal-changes.ts'
+import {
+  keepAiUsagePause,
+  keepRecipeChange,
+  makeAfreshAfter,
+} from '@vellora/records/making/journal/journal-changes.ts'
 import type { JournalEntry } from '@vellora/records/making/journal/step-journal.ts'
 import type { MakingProgress } from '@vellora/records/making/making-progress.ts'
 import { type ReportedStep, reportedStep } from '@vellora/records/making/paid/tool-pause.ts'
@@ -47,6 +51,11 @@ export async function makeStep(
       return { line: lineOf(step, 'ran'), next: position + 1 }
     }
     const failed = lineOf(step, 'failed', entry)
+    if (failure.sameAgain && options.startRedo) {
+      const changeRecipe = { id: options.startRedo.id, why: failure.error }
+      await run.change(journal => keepRecipeChange(journal, changeRecipe))
+      return { line: failed, end: { changeRecipe } }
+    }
     const waits = waitOf(step, failure, signal.aborted)
     if (waits) {
       const { waitingForAiUsage } = waits.end

@@ -23,6 +23,7 @@ export type RouteRedoDeps = {
   readonly folder: string
   readonly note: string
   readonly facts: readonly RedoStepFacts[]
+  readonly set: readonly string[]
   readonly model?: string | undefined
   readonly effort?: string | undefined
   readonly signal: AbortSignal
@@ -30,7 +31,9 @@ export type RouteRedoDeps = {
 }
 
 export type RoutedRedo =
-  { readonly ok: true; readonly route: RedoRoute } | { readonly ok: false; readonly error: string }
+  | { readonly ok: true; readonly route: RedoRoute }
+  /** Without a failure, making was stopped. */
+  | { readonly ok: false; readonly error: string; readonly failure?: StepFailure }
 
 /** The question is no step of the Recipe, so the journal has no entry for it. */
 const NOTHING_KEPT: StepMemory & StepRecords = {
@@ -56,7 +59,7 @@ export async function routeRedo(deps: RouteRedoDeps): Promise<RoutedRedo> {
     if ('route' in answer) return { ok: true, route: answer.route }
     if (answer.usage) throw answer.usage
     const again = signal.aborted ? undefined : retryAfterFailure({ ...answer, failures })
-    if (!again?.retry) return noRoute(answer.error)
+    if (!again?.retry) return { ...noRoute(answer.error), ...(!signal.aborted && { failure: answer }) }
     await clock.wait(again.afterMs, signal)
     if (signal.aborted) return noRoute(`${answer.error} Making was stopped before it tried again.`)
   }
@@ -83,18 +86,21 @@ async function askOnce(deps: RouteRedoDeps): Promise<{ readonly route: RedoRoute
   return route.ok ? { route: route.value } : { error: route.problems.join(' '), permanent: false }
 }
 
-function questionOf({ note, facts, model, effort }: RouteRedoDeps, targets: readonly RedoStepFacts[]): Step {
+function questionOf(
+  { note, facts, set, model, effort }: RouteRedoDeps,
+  targets: readonly RedoStepFacts[],
+): Step {
   return {
     ...REDO_ROUTE_STEP,
     kind: 'ai',
     settings: { schema: redoRouteSchema(targets) },
-    prompt: redoRoutePrompt({ note, steps: facts }),
+    prompt: redoRoutePrompt({ note, steps: facts, set }),
     ...(model !== undefined && { model }),
     ...(effort !== undefined && { effort }),
     reads: [],
   }
 }
 
-function noRoute(error: string): RoutedRedo {
-  return { ok: false, error: `Vellora could not tell which step the note is about: ${error}` }
+function noRoute(error: string) {
+  return { ok: false, error: `Vellora could not tell which step the note is about: ${error}` } as const
 }

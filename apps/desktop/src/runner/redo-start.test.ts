@@ -83,6 +83,8 @@ test('a note that cannot be routed or kept leaves the Post as it is', async () =
   post.when('redo', () => Promise.reject(new PermanentStepFailure('No AI.')))
   const lost = await post.run({ startRedo: REDO })
   expect(lost.steps[0]?.error).toBe('Vellora could not tell which step the note is about: No AI.')
+  // As a step that failed for good: its reason reaches the person, and no further job tries the same.
+  expect(lost.failed).toMatchObject({ kind: 'step_failed', step: { id: 'redo' }, why: 'No AI.' })
 
   answering(post, { step: 'script', why: 'Words.', everyPost: true })
   const keep = () => Promise.reject(new Error('The service is away.'))

@@ -17,7 +17,10 @@ import {
   redoTargets,
 } from '@vellora/records/making/redo/redo-route.ts'
 import { redoWaitsOf } from '@vellora/records/making/redo/redo-waits.ts'
+import { answerHolds } from '@vellora/records/recipes/answer-holds.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { setInRecipe } from '@vellora/records/steps/set-in-recipe.ts'
+import { failureReport } from './failure-report.ts'
 import { forgetKept, keepBefore } from './kept-before.ts'
 import { keepAsk } from './live-lessons.ts'
 import { kleinPlatesOf, type RoutedRedo, routeRedo } from './redo-route.ts'
@@ -25,6 +28,9 @@ import { runEnd } from './run-end.ts'
 import type { RunState } from './run-state.ts'
 import { inPostFolder } from './run-step.ts'
 import type { RunResult, StartRedo } from './run-types.ts'
+
+/** What people read that a Redo stopped at, when the AI can't say where its note goes. */
+const REPORTED_STEP = { id: REDO_ROUTE_STEP.id, name: 'Redo with notes' } as const
 
 /** Where a Redo goes back to, or the result that ends the run before any step. */
 type RedoTarget =
@@ -74,7 +80,10 @@ async function targetOf(
   if (from !== undefined) return { from }
 
   const routed = await route(run, redo, facts)
-  if (!routed.ok) return { end: notRouted(run, routed.error) }
+  if (!routed.ok) {
+    const failed = routed.failure && failureReport(REPORTED_STEP, routed.failure)
+    return { end: { ...notRouted(run, routed.error), ...(failed && { failed }) } }
+  }
   const notKept = await keepAsk(run.options.liveLessons, redo, routed.route, run.signal)
   if (notKept !== undefined) return { end: notRouted(run, notKept) }
   if (routed.route.kind === 'step') return { from: routed.route.step, anew: routed.route.anew }
@@ -94,7 +103,8 @@ async function route(
   }
   const { model, effort } = run.steps.find(({ kind }) => kind === 'ai') ?? {}
   const { folder, signal, clock } = run
-  return routeRedo({ ai, folder, note, facts, model, effort, signal, clock })
+  const set = setInRecipe(run.steps)
+  return routeRedo({ ai, folder, note, facts, set, model, effort, signal, clock })
 }
 
 /** The step that a note of a fixed kind is about, when the Recipe has it. */
@@ -108,6 +118,7 @@ function stepOfNote(note: string, facts: readonly RedoStepFacts[]): string | und
 async function factsOf({ folder }: RunState, step: Step): Promise<RedoStepFacts> {
   const { id, name, kind, reads, tool, does, settings, writes } = step
   const isGrok = kind === 'tool' && tool === 'grok'
+  const answers = kind === 'ai' ? answerHolds(settings.schema) : ''
   const kleinPlates = isGrok ? await kleinPlatesOf(inPostFolder(folder, writes)) : []
   return {
     id,
@@ -117,6 +128,7 @@ async function factsOf({ folder }: RunState, step: Step): Promise<RedoStepFacts>
     ...(tool !== undefined && { tool }),
     ...(does !== undefined && { does }),
     ...(isText(settings.action) && { action: settings.action }),
+    ...(answers && { answers }),
     ...(kleinPlates.length > 0 && { kleinPlates }),
   }
 }

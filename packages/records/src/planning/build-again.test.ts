@@ -25,10 +25,12 @@ test.each([
   expect(readBuildAgainBlock(reply)).toEqual({ text, ...(again && { again }) })
 })
 
-test('the agent promises no Build for what only the look of a talking Recipe changes', () => {
+test('the agent promises no Build for what the Recipe sets', () => {
   const build = { name: 'Soup', format: 'reel' } as const
-  expect(buildChangeLine({ ...build, example: 'talking' })).toContain('under "Change the look"')
-  expect(buildChangeLine({ ...build, example: 'kinetic' })).not.toContain('Change the look')
+  expect(buildChangeLine({ ...build, set: ['- font: in the Recipe tab'] })).toMatch(
+    /No Build again changes .*\n- font: in the Recipe tab$/,
+  )
+  expect(buildChangeLine(build)).not.toContain('No Build again changes')
 })
 
 test('a Build keeps the last five changes', () => {

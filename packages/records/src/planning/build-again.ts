@@ -6,7 +6,6 @@ import { isRecordId } from '../core/record-id.ts'
 import { blockJson, replyBlock } from '../core/reply-block.ts'
 import { by, optional, type Read, readerOf } from '../core/shape.ts'
 import { isPipelineFormat } from '../posts/pipeline-format.ts'
-import type { ExampleId } from '../recipes/examples.ts'
 import { readBuildTerms } from './build-terms.ts'
 
 export const BUILD_AGAIN_OPEN = '<vellora-build-again>'
@@ -16,8 +15,8 @@ export const BUILD_CHANGE_MAX = 400
 /** The most changes that a Build keeps; the oldest falls away. */
 export const BUILD_CHANGES_MAX = 5
 
-const LOOK_IS_CHOSEN =
-  'No Build changes how the captions of this Pipeline look and where they stand (font, colours, size, place), nor the style of its 3D pictures: once the Member keeps the test Post, they choose that in the Recipe tab, under "Change the look", and the next Post has it. When the message asks for that, leave it out of the change, and tell them so in place of promising it.'
+const SET_IN_RECIPE =
+  'No Build again changes the following. When the message asks for one of them, leave it out of the change, and tell the Member where they change it in place of promising it:'
 
 /** For `t`. */
 export const BUILD_AGAIN_WORDS = {
@@ -39,21 +38,21 @@ export const readBuildAgainOffer = readerOf({
 })
 export type BuildAgainOffer = Read<typeof readBuildAgainOffer>
 
-/** A Build as the agent is told of it. */
-export type BuildNote = Pick<BuildAgainOffer, 'name' | 'format'> & { readonly example?: ExampleId }
+/** A Build as the agent is told of it, with a line for each thing that its Recipe sets. */
+export type BuildNote = Pick<BuildAgainOffer, 'name' | 'format'> & { readonly set?: readonly string[] }
 
 /** The Build that a Member's message asks to change. */
 export const readBuildChange = readerOf({ pipelineId: isRecordId })
 export type BuildChangeRequest = Read<typeof readBuildChange>
 
 /** Tells the agent that a message is about a Build, and how to offer another one. */
-export function buildChangeLine({ name, format, example }: BuildNote): string {
+export function buildChangeLine({ name, format, set = [] }: BuildNote): string {
   return [
     `The Member is asking about the test Post (a Post of the Format "${format}") that Vellora built for the Pipeline ${quoted(name)}, which the Member has not kept yet.`,
     QUOTED_NOTE,
     'You do not run the Build and never need to: under your reply Vellora draws its own "Build again" button, and one press builds the same Pipeline again with the change you write; so never say that you cannot run or test it, and never send the Member anywhere else to do it.',
     `When the message asks for no other Build, as a question does, just answer it, and Vellora draws no button. When it does, say in one or two short lines what the next Build will do differently, then end your reply with ${BUILD_AGAIN_OPEN}{"change":"..."}${BUILD_AGAIN_CLOSE} and nothing after it: "change" is what the Build must do differently, one or two plain sentences of your own in the Member's language, at most ${BUILD_CHANGE_MAX} characters; when the Member only asks to try again, end it with ${BUILD_AGAIN_OPEN}{}${BUILD_AGAIN_CLOSE}, for the same Build again.`,
-    ...(example === 'talking' ? [LOOK_IS_CHOSEN] : []),
+    ...(set.length > 0 ? [[SET_IN_RECIPE, ...set].join('\n')] : []),
   ].join(' ')
 }
 

@@ -73,6 +73,15 @@ export function hasMovingWords(steps: readonly Step[]): boolean {
   return steps.some(step => MOVING_WORDS.has(stepTypeOf(step)?.id ?? ''))
 }
 
+/** Whether a Recipe's chart says where its words stand. */
+export function placesWordsOnChart(steps: readonly Step[]): boolean {
+  return steps.some(step => {
+    const type = stepTypeOf(step)?.id ?? ''
+    const placed = { ...MOVING_WORDS.get(type), ...PLACED_WORDS.get(type) }
+    return type === 'general_drawing' || Object.keys(placed).length > 0
+  })
+}
+
 /** Whether the next Post shows an answer about a Part. What is drawn from the Blueprint itself shows them all. */
 export function keepsToAnswer({ steps, wordsPlaced }: ChartMaker, part: string, answer: string): boolean {
   const types = steps.map(step => stepTypeOf(step)?.id ?? '')

@@ -1,19 +1,76 @@
+import { CLIP_FRAMING_ACTION } from '../footage/clip/clip-recipe.ts'
 import { TALKING_RENDER_ACTION } from '../footage/talking/talking.ts'
+import type { Step } from '../recipes/recipe.ts'
+import { hasMovingWords, placesWordsOnChart } from './chart-answers.ts'
+import { isGeneralDrawing } from './fresh-steps.ts'
+import { drawsInOwnColours } from './own-colours.ts'
+import { CHATTERBOX_VOICE_ACTION } from './tools/chatterbox-voice-step.ts'
+import { SPEECH_ACTION } from './tools/elevenlabs-steps.ts'
+import { KOKORO_VOICE_ACTION } from './tools/kokoro-voice-step.ts'
 
-type SetOfParts = Readonly<Record<string, string>>
+/** What of a Post no AI step decides, so that no note, Build or Lesson changes it. For prompts. */
+type SetInRecipe = {
+  readonly what: string
+  /** Where a person changes it. */
+  readonly where: string
+}
 
-/** What a drawing's own settings decide of its Parts. No AI step is asked for it, so no note or Lesson changes it. */
-const SET_BY_DRAWING: ReadonlyMap<unknown, SetOfParts> = new Map([
-  [
-    TALKING_RENDER_ACTION,
-    {
-      captions: 'font, colours, size, movement and place',
-      pictures: 'style and movement',
-    },
-  ],
-])
+const VOICES: readonly unknown[] = [SPEECH_ACTION, KOKORO_VOICE_ACTION, CHATTERBOX_VOICE_ACTION]
 
-/** By the Parts' ids, of a Recipe whose steps have these actions. */
-export function setInRecipe(actions: readonly unknown[]): SetOfParts {
-  return actions.map(action => SET_BY_DRAWING.get(action)).find(set => set !== undefined) ?? {}
+const ON_THE_TEST_POST = 'under "Change something" on the test Post'
+
+const SET: readonly (SetInRecipe & { readonly isSetIn: (steps: readonly Step[]) => boolean })[] = [
+  {
+    isSetIn: steps => steps.some(({ settings }) => settings.action === TALKING_RENDER_ACTION),
+    what: 'font, colours, size, movement and place of the captions, and style and movement of the 3D pictures',
+    where: 'in the Recipe tab, under "Change the look"',
+  },
+  {
+    isSetIn: hasMovingWords,
+    what: 'font, size and outline of the words on screen',
+    where: 'in the Recipe tab, under "Fonts and animations"',
+  },
+  {
+    isSetIn: drawsInOwnColours,
+    what: 'colours other than those that an AI step chooses from',
+    where: 'in the Recipe tab, under "Look"',
+  },
+  {
+    isSetIn: placesWordsOnChart,
+    what: 'whether the words stand near the top, in the middle or near the bottom',
+    where: "on the Recipe tab's chart, where it asks for that",
+  },
+  {
+    isSetIn: steps => steps.some(({ settings }) => VOICES.includes(settings.action)),
+    what: 'whose voice reads, and how it reads',
+    where: 'in the Recipe tab, at the step that reads aloud: each tool offered there has a voice of its own',
+  },
+  {
+    isSetIn: steps => steps.some(({ settings }) => settings.action === CLIP_FRAMING_ACTION),
+    what: 'where the Clip begins and ends, and what it shows',
+    where: 'in Snipwell: whoever cuts it again there gets the new one here',
+  },
+  {
+    isSetIn: steps => steps.some(isGeneralDrawing),
+    what: 'length, colours, music, and size, letters and movement of the words',
+    where:
+      'nowhere in this Pipeline, whose Recipe was composed with them: asked in the chat, the agent plans a new Pipeline that has them otherwise',
+  },
+]
+
+/**
+ * A line for each thing that the Recipe sets, and where a person changes it. A composed Recipe is composed again as long
+ * as its test Post isn't kept.
+ */
+export function setInRecipe(
+  steps: readonly Step[],
+  { isKept = true }: { readonly isKept?: boolean } = {},
+): readonly string[] {
+  return SET.flatMap(({ isSetIn, what, where }) => {
+    if (!isSetIn(steps)) return []
+    if (isKept) return [`- ${what}: ${where}`]
+    return [
+      `- ${what}: ${steps.some(isGeneralDrawing) ? ON_THE_TEST_POST : `${where}, once the test Post is kept`}`,
+    ]
+  })
 }

@@ -83,14 +83,19 @@ test('words are put where the Member says', () => {
   expect(prepare(lower)).toMatchObject({ ok: false, agent: expect.stringContaining(fixed) })
 })
 
-test('the agent is told what only the Recipe tab changes, so that it offers no Lesson for it', () => {
-  const render = { ...step('tk_render'), settings: { action: 'talking_render' } }
-  const steps = [step('tk_cut'), step('tk_icons'), step('tk_plan'), render]
-  const calmer = { ...ASKED, words: 'Make the captions a calmer colour' }
-  expect(prepare(calmer, { ...CURRENT, example: 'talking', steps })).toMatchObject({
-    agent: expect.stringContaining('The Recipe sets the font, colours'),
-  })
-})
+test.each([
+  ['talking_render', 'Make the captions a calmer colour', 'under "Change the look"'],
+  ['text_to_speech', 'Let a woman read the stories', 'each tool offered there has a voice of its own'],
+])(
+  'the agent is told where people change what %s makes, so that it offers no Lesson for it',
+  (action, words, where) => {
+    const render = { ...step('tk_render'), settings: { action } }
+    const steps = [step('tk_cut'), step('tk_icons'), step('tk_plan'), render]
+    expect(prepare({ ...ASKED, words }, { ...CURRENT, example: 'talking', steps })).toMatchObject({
+      agent: expect.stringMatching(new RegExp(`No Lesson changes the following.*${where}`, 's')),
+    })
+  },
+)
 
 test.each<[string, PipelineWordsAsked, Current, string]>([
   ['an answer that stands', { ...NO_MUSIC, choice: 'under_voice' }, CURRENT, 'is already ⟦Under the voice⟧'],

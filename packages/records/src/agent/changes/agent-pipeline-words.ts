@@ -155,7 +155,7 @@ export function preparePipelineWords(
     const lesson = `is about how the Posts of ${name} are made, not what they are made of, so it is a Lesson, not a change to the chart. Ask edit_lessons with pipeline and set {edit: "add", text: the Member's sentence}: its card is the one they press.`
     return notShown(
       onChart
-        ? `When an answer of the chart says what the Member asked for, ask again with set.part and set.choice from the chart as it is now: ${chartForAgent(onChart)}. ${lookForAgent(onChart)}When none does, what they said ${lesson}`
+        ? `When an answer of the chart says what the Member asked for, ask again with set.part and set.choice from the chart as it is now: ${chartForAgent(onChart)}. ${setForAgent(onChart)}When it is neither, what they said ${lesson}`
         : `What the Member said ${lesson}`,
       'shown or changed yet',
     )
@@ -168,7 +168,7 @@ export function preparePipelineWords(
   }
   if (!asked.choice) {
     return notShown(
-      `What the Member said is about what the Posts are made of, so it is a change to the chart. Ask again with set.part and set.choice from the chart as it is now: ${chartForAgent(onChart)}. When no Part and answer there says it, tell the Member the chart has no plain choice for it yet, in one line.`,
+      `What the Member said is about what the Posts are made of, so it is a change to the chart. Ask again with set.part and set.choice from the chart as it is now: ${chartForAgent(onChart)}. When no Part and answer there says it, tell the Member the chart has no plain choice for it yet, in one line. ${setForAgent(onChart)}`,
     )
   }
   const answer =
@@ -236,11 +236,10 @@ function chartForAgent({ blueprint, example, ...maker }: RecipeOnChart): string 
 }
 
 /** What only the Member's own choice in the Recipe tab changes. */
-function lookForAgent({ steps }: RecipeOnChart): string {
-  const set = Object.entries(setInRecipe(steps.map(({ settings }) => settings.action)))
+function setForAgent({ steps }: RecipeOnChart): string {
+  const set = setInRecipe(steps)
   if (set.length === 0) return ''
-  const parts = set.map(([part, what]) => `the ${what} of ${part}`).join(', and ')
-  return `The Recipe sets ${parts}, and no Lesson changes that: where no answer says it, offer no Lesson, and tell the Member in one line to choose it under "Change the look", among the Recipe tab's steps. `
+  return `No Lesson changes the following, and one about it would only cost money: where no answer of the chart says it, offer none, and tell the Member in one line where they change it.\n${set.join('\n')}\n`
 }
 
 function partAddedBack(id: string, recipe: RecipeOnChart): NewAnswer | ChangeRefusal {

@@ -56,8 +56,11 @@ Making again`,
   expect(prompt).toContain('in it):\n"""\nSlower, please\n"""\n\nAnswer with')
   expect(prompt).toContain('The reading step (voice) cannot be told it')
   expect(redoRoutePrompt({ note: '', steps: [KLEIN] })).toContain('choose the painting step (klein).')
-  const talking = [{ ...AI, kind: 'built_in', action: 'talking_render' }] as const
-  expect(redoRoutePrompt({ note: '', steps: talking })).toContain('and place of the captions')
+  const steps = [{ ...AI, answers: 'line, palette (one of ember, mint)' }]
+  const set = ['- font: in the Recipe tab']
+  expect(redoRoutePrompt({ note: '', steps, set })).toMatch(
+    /what its answer holds:\n- script: line, palette .*\n[\s\S]*say where they do:\n- font: in the Recipe tab\n/,
+  )
 })
 
 test.each<[unknown, object]>([

@@ -6,10 +6,10 @@ import {
   linkedKindOf,
 } from '../../blueprint/blueprint.ts'
 import { freeFileName } from '../../core/free-file-name.ts'
-import { isText, jsonText, type ReadResult } from '../../core/parsed.ts'
+import { isOneOf, isText, jsonText, type ReadResult } from '../../core/parsed.ts'
 import { isBrandFolder } from '../../library/library.ts'
 import type { Step } from '../../recipes/recipe.ts'
-import type { MemberFileKind } from '../../steps/fresh-steps.ts'
+import { MEMBER_FILE_KINDS, type MemberFileKind } from '../../steps/fresh-steps.ts'
 import type { ChatFile } from '../chat-files.ts'
 
 /** A file that came with a request, under a name that no other one has. */
@@ -56,6 +56,21 @@ export function withGivenFiles(
     return { from: { linked: part.kind === 'pictures' ? 'pictures' : 'videos' }, ...part }
   })
   return { blueprint: { ...blueprint, parts }, problems }
+}
+
+/** The files that a Blueprint names, as they were given for it. */
+export function filesNamedIn({ parts }: Blueprint): readonly GivenFile[] {
+  const given = parts.flatMap(part => {
+    if (part.kind !== 'pictures' && part.kind !== 'footage') return []
+    const linked = linkedKindOf(part)
+    const type = part.kind === 'pictures' ? 'image' : 'video'
+    return itemsOf(part).flatMap(({ file: name, assetId }): readonly GivenFile[] =>
+      isText(name) && isText(assetId) && isOneOf(MEMBER_FILE_KINDS, linked)
+        ? [{ assetId, name, type, linked }]
+        : [],
+    )
+  })
+  return given.filter(({ assetId }, place) => given.findIndex(file => file.assetId === assetId) === place)
 }
 
 function namesFiles(part: ShownPart): boolean {

@@ -75,7 +75,10 @@ function recipeChange({ state, versions, clip }: PostSheet): Banner | undefined 
       icon: 'film',
       title: t('Vellora cannot do this with a Clip'),
       points: [change.note],
-      body: t('A Clip stays as it was cut. Cut it again in Snipwell, and Vellora takes the new one.'),
+      body: [
+        t(change.why),
+        t('A Clip stays as it was cut. Cut it again in Snipwell, and Vellora takes the new one.'),
+      ].join(' '),
     }
   }
   return {

@@ -18,6 +18,7 @@ import { readJsonFile } from '../../../runner/read-json-file.ts'
 import { inPostFolder } from '../../../runner/run-step.ts'
 import type { StepContext, StepExecutor } from '../../../runner/run-types.ts'
 import { readMade, settingsOf, writeJson } from '../../../runner/step-io.ts'
+import { refuseSameAgain } from './same-again.ts'
 import { bytesSent, forTheRunner, journalFacts, type PostToUpload } from './sending.ts'
 
 const NOT_CHECKED: VersionFacts['checks'] = Array.from({ length: 5 }, () => ({
@@ -44,6 +45,8 @@ export function uploadPicturesStep({ upload, post }: UploadPicturesDeps): StepEx
     const reel = inputs.reel ? await reelToSend(inPostFolder(postFolder, inputs.reel), context) : undefined
     const journal = await readJournal(postFolder)
     const pictures = await unchangedFiles(dirname(inPostFolder(postFolder, inputs.pictures)), made.pictures)
+    const files = reel ? [...pictures, reel.file] : pictures
+    const keepHandedIn = await refuseSameAgain(postFolder, post, files, words)
     await context.recordSize({ unit: 'bytes', count: sumOf(made.pictures.map(({ bytes }) => bytes)) })
 
     const { postId, version } = post
@@ -59,6 +62,7 @@ export function uploadPicturesStep({ upload, post }: UploadPicturesDeps): StepEx
         onProgress: bytesSent(context.reportProgress),
       }),
     )
+    await keepHandedIn()
     await writeJson(output, { postId, version, state, confirmedAt, pictures: pictures.length })
   }
 }

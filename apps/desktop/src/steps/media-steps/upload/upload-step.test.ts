@@ -1,6 +1,7 @@
 import { readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { LibraryView } from '@vellora/records/library/library-view.ts'
+import { SAME_AGAIN_WHY } from '@vellora/records/making/redo/redo-route.ts'
 import { expect, test } from 'vitest'
 import type { VideoToSend } from '../../../post-upload/post-upload.ts'
 import { argv } from '../../../programs/argv.ts'
@@ -9,7 +10,7 @@ import { probeMedia } from '../../../programs/probe-media.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
 import { mediaFolder, moving } from '../../../runner/fixtures/test-media.ts'
 import { testPost, testStep } from '../../../runner/fixtures/test-recipe.ts'
-import type { StepExecutor } from '../../../runner/run-types.ts'
+import type { RunRecipeOptions, StepExecutor } from '../../../runner/run-types.ts'
 import { LibraryCacheError } from '../../../session/library-cache-error.ts'
 import type { CoverTools } from '../../pictures/pick-cover.ts'
 import type { PlatesLibrary } from './save-plates.ts'
@@ -146,6 +147,20 @@ test.each([
   expect(post.ran).toHaveLength(tries)
 })
 
+test('a Redo that came out as the Version before it is not handed in, and says so', async () => {
+  const { post, sent, run } = await madePost(1)
+  await run({})
+  const startRedo = { id: 'r1', note: 'Larger words' }
+  const fix = { from: 'upload', notes: {}, problems: [], byPerson: true, redo: startRedo } as const
+  await post.keep({ steps: {}, fixes: [fix] })
+  const version = { post: { ...POST, version: 2, redoNote: startRedo.note } }
+  const { changeRecipe } = await run(version, { startRedo })
+  expect([changeRecipe, sent.length]).toEqual([{ id: 'r1', why: SAME_AGAIN_WHY }, 1])
+
+  await post.write(INPUTS.words, '{"title":"Better bread"}')
+  expect((await run(version, { startRedo })).ok).toBe(true)
+})
+
 /** A Post whose files were made, and a run of its Upload step alone. */
 async function madePost(seconds: number) {
   const post = await testPost([UPLOAD])
@@ -173,10 +188,12 @@ async function madePost(seconds: number) {
       return CONFIRMED
     },
   }
-  const run = (parts: Partial<UploadStepDeps>) => {
+  const run = (parts: Partial<UploadStepDeps>, more: Partial<RunRecipeOptions> = {}) => {
     const step = uploadStep({ upload, post: POST, measureLength: lengthByFfprobe(ffmpeg), ...parts })
     return post.run({
+      ...more,
       executors: {
+        ai: async () => {},
         built_in(made, context) {
           post.ran.push(made.id)
           return step(made, context)

@@ -20,6 +20,7 @@ import type { StepContext, StepExecutor } from '../../../runner/run-types.ts'
 import { readMade, settingsOf, writeJson } from '../../../runner/step-io.ts'
 import { type CoverTools, pickCover } from '../../pictures/pick-cover.ts'
 import { readGrokReport } from '../../tool-steps/plates-folder.ts'
+import { refuseSameAgain } from './same-again.ts'
 import { type PlatesLibrary, type SavedPlates, savePlatesToLibrary } from './save-plates.ts'
 import { bytesSent, forTheRunner, journalFacts, type PostToUpload } from './sending.ts'
 import { cutForStory } from './story-cut.ts'
@@ -55,6 +56,7 @@ export function uploadStep(deps: UploadStepDeps): StepExecutor {
     const facts = await madeFacts(deps, inputs, context)
 
     const video = inPostFolder(postFolder, inputs.video)
+    const keepHandedIn = await refuseSameAgain(postFolder, post, [video], facts.words)
     const renderCover = inPostFolder(postFolder, inputs.cover)
     const lengthSeconds = (await deps.measureLength?.(video, signal)) ?? null
     const picked =
@@ -93,6 +95,7 @@ export function uploadStep(deps: UploadStepDeps): StepExecutor {
         onProgress: bytesSent(reportProgress),
       }),
     )
+    await keepHandedIn()
     const plates = await savePlates(deps, inputs, context, { state, title: facts.words.title })
     const { postId, version } = post
     const record: UploadedRecord = { postId, version, state, confirmedAt, plates }

@@ -25,6 +25,8 @@ export const BUILD_LOOK: AnswerKind = {
   },
 }
 
+const ABOUT_RECIPE = /second|short|long|colou?r|שניות|צבע/i
+
 /** A change that speaks of words is about the Parts that show them; any other is about the whole Post. */
 export const CHANGE_ROUTE: AnswerKind = {
   name: 'change route',
@@ -37,9 +39,10 @@ export const CHANGE_ROUTE: AnswerKind = {
     const why =
       (NEEDS_NEW_CODE.test(change) && 'No step of this Post can draw that.') ||
       (ABOUT_LOOK.test(change) &&
-        prompt.includes('(the Recipe sets') &&
+        prompt.includes('under "Change the look"') &&
         'How the captions look and where they stand is chosen in the Recipe, under Look.')
-    const answer = why ? { cannot: true, why } : { parts }
+    const isComposedAgain = ABOUT_RECIPE.test(change) && prompt.includes('{"recipe": true}')
+    const answer = why ? { cannot: true, why } : isComposedAgain ? { recipe: true } : { parts }
     return CHANGE_OPEN + JSON.stringify(answer) + CHANGE_CLOSE
   },
 }

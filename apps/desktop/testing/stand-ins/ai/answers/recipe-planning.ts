@@ -80,6 +80,7 @@ export const FRESH_RECIPE: AnswerKind = {
   name: 'fresh recipe',
   fits: repliesIn(RECIPE_OPEN),
   answer({ prompt }) {
+    const [, change = ''] = /asks for a change: (.*)$/m.exec(prompt) ?? []
     const [, format = ''] = /^(Each Post is .*)$/m.exec(prompt) ?? []
     const size = /"size": \[(\d+), (\d+)\]/.exec(format)?.slice(1).map(Number) ?? [1080, 1920]
     const isPictures = format.includes('"pages"')
@@ -108,7 +109,7 @@ export const FRESH_RECIPE: AnswerKind = {
       },
     ]
     const seconds = Number(
-      /(\d+)[- ](?:second|שניות)/.exec(requestIn(prompt))?.[1] ?? CARDS.length * CARD_SECONDS,
+      /(\d+)[- ](?:second|שניות)/.exec(`${change} ${requestIn(prompt)}`)?.[1] ?? CARDS.length * CARD_SECONDS,
     )
     const items = cards.map((colours, at) =>
       isPictures

@@ -21,7 +21,7 @@ export const REDO_ROUTE: AnswerKind = {
         everyPost: false,
       }
     }
-    if (ABOUT_LOOK.test(note) && prompt.includes("what the Recipe's own settings decide")) {
+    if (ABOUT_LOOK.test(note) && prompt.includes('under "Change the look"')) {
       return {
         step: CHANGE_THE_RECIPE,
         why: 'That is chosen in the Recipe, under "Change the look".',

@@ -52,7 +52,7 @@ function answerTo(turn: ChatTurn): Promise<void> {
 }
 
 export function changeBuild({ prompt, message, say, inLanguage }: ChatTurn): Promise<void> {
-  if (ABOUT_LOOK.test(message) && prompt.includes('No Build changes how the captions')) {
+  if (ABOUT_LOOK.test(message) && prompt.includes('under "Change the look"')) {
     const chosen = inLanguage(
       'Keep the test Post, and choose that in the Recipe tab, under "Change the look".',
       'שמרו את פוסט הניסיון, ובחרו את זה בלשונית המתכון.',
