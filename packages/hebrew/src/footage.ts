@@ -85,6 +85,8 @@ export const HEBREW_FOOTAGE: WordTable = {
 
   // Lyrics and performance footage
   'The lyrics have no words.': 'אין מילים בשיר.',
+  'The sound {song} is only {seconds} s long, which is too short for the song of a Post.':
+    'הקובץ \u2068{song}\u2069 נמשך רק {seconds} שניות, וזה קצר מדי לשיר של פוסט.',
   'The lyrics have no sung line in them.': 'במילות השיר אין אף שורה ששרים.',
   "The lyrics have {count} lines; a song's lyrics have at most 300.":
     'במילות השיר יש {count} שורות. אפשר עד 300.',
@@ -94,8 +96,8 @@ export const HEBREW_FOOTAGE: WordTable = {
     'במילות השיר יש {count} מילים. אפשר עד 3000.',
   "The transcriber heard {matched} of the {countable} words of the lyrics ({percent}%), and the timings need at least {needed}%. These may not be this song's lyrics, or the transcriber's model cannot hear the singing: set a bigger model on this step.":
     'נשמעו רק {matched} מתוך {countable} המילים של השיר ({percent}%), וצריך {needed}% לפחות. אולי אלה לא המילים של השיר הזה, או שהמודל לא מצליח לשמוע את השירה: בחרו לשלב הזה מודל גדול יותר.',
-  'The performance footage has no video file to use (mp4, mov, m4v, webm, mkv files count).':
-    'בצילומי ההופעה אין קובץ סרטון שאפשר להשתמש בו (mp4,‏ mov,‏ m4v,‏ webm או mkv).',
+  'The performance footage has no video file to use (mp4, mov, m4v, webm, mkv, avi, 3gp, mts, m2ts files count).':
+    'בצילומי ההופעה אין קובץ סרטון שאפשר להשתמש בו (mp4,‏ mov,‏ m4v,‏ webm,‏ mkv,‏ avi,‏ 3gp,‏ mts או m2ts).',
 
   // Kinetic Reels and Stories
   "A Kinetic Reel's plan is its beat sheet, which is held to its line and to the music's beat when the Reel is drawn.":

@@ -29,12 +29,18 @@ export type LyricSourcesDeps = MaterialDeps & {
   readonly rotation?: Pick<LyricRotation, 'songFor'> | undefined
 }
 
+type SongOptions = {
+  readonly ownWords?: boolean
+  /** The ids of sounds that turned out to be no songs. */
+  readonly passedOver?: readonly string[]
+}
+
 type Song = SongChoice & { readonly lyrics?: LibraryAsset }
 
 /** Brings the song, its lyrics and the performance footage; `ownWords` when the lines are the Member's own. */
 export function lyricSources(
   deps: LyricSourcesDeps,
-): (signal?: AbortSignal, options?: { readonly ownWords?: boolean }) => Promise<LyricSources> {
+): (signal?: AbortSignal, options?: SongOptions) => Promise<LyricSources> {
   const { postId, rotation } = deps
 
   async function chosenOf(songs: readonly Song[]): Promise<Song | undefined> {
@@ -45,12 +51,16 @@ export function lyricSources(
     return songs.find(({ song }) => song.id === id) ?? songs[0]
   }
 
-  return (signal, { ownWords = false } = {}) =>
+  return (signal, { ownWords = false, passedOver = [] } = {}) =>
     forStep(async () => {
       const { library, links } = await readMaterial(deps)
-      const songs = ownWords ? ownLineSongsOf(library, links) : lyricSongsOf(library, links)
+      const isLeft = ({ id }: LibraryAsset) => !passedOver.includes(id)
+      // Where no sound beside the videos is left, those of the Music Folder come up.
+      const songs = ownWords
+        ? ownLineSongsOf({ ...library, assets: library.assets.filter(isLeft) }, links)
+        : lyricSongsOf(library, links)
       if (!songs.ok) throw new PermanentStepFailure(sentences(...songs.problems))
-      const chosen = await chosenOf(songs.value)
+      const chosen = await chosenOf(songs.value.filter(({ song }) => isLeft(song)))
       if (!chosen) throw new PermanentStepFailure('This Pipeline links no song to make a Post with.')
       const { song, lyrics, synced } = chosen
       const footage = footageFor(chosen, postId)

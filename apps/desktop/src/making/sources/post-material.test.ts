@@ -64,6 +64,18 @@ test('each lyric Post gets the song that was used longest ago, with one performa
   expect(await sourcesFor('a')).toEqual(first)
 })
 
+test('where a voice memo beside the videos is no song, the Post gets one of the Music Folder', async () => {
+  const library = await testLibrary()
+  const [own, music] = [library.folder('Own'), library.folder('Music')]
+  const memo = library.asset(own, 'memo.m4a', 'audio')
+  library.asset(own, 'stage.mp4', 'video')
+  library.asset(music, 'song.mp3', 'audio')
+  library.link([{ folderId: own }, { folderId: music }])
+  const songFor = async (passedOver: readonly string[]) =>
+    (await lyricSources(materialOf(library))(undefined, { ownWords: true, passedOver })).song.name
+  expect([await songFor([]), await songFor([memo])]).toEqual(['memo.m4a', 'song.mp3'])
+})
+
 test('each Post takes a clip of its own and keeps it, and its other parts find it', async () => {
   const library = await testLibrary()
   const own = library.folder('Clips')

@@ -123,6 +123,12 @@ test('footage that is not in time with the song is cut on its beat, from its sta
   expect(props.shots?.map(({ from }) => from)).toEqual([0, 120, 180])
 })
 
+test('a performance that ends a moment before its song stays in time with it', () => {
+  const start = (playsThrough: boolean) =>
+    propsOf(planOf(), {}, { playsThrough, footageFrames: 920 }).footageFrom
+  expect([start(true), start(false)]).toEqual([600, 0])
+})
+
 test.each([
   ['long enough is played as it is', 340, []],
   [

@@ -75,6 +75,8 @@ export type LyricParts = {
   readonly render: Omit<LyricRenderSettings, 'inputs' | 'loudness' | 'maxTruePeak'>
   readonly plan: LinePlan
   readonly footageFrames: number
+  /** The footage shows the song's own moment, though it may end a little before. */
+  readonly playsThrough?: boolean
   /** How long the one take is that the Post shows. The footage repeats a shorter one than the Post. */
   readonly takeFrames?: number | undefined
 } & Partial<Omit<ShotCutterInput, 'fps' | 'frames' | 'footageFrames'>>
@@ -101,7 +103,7 @@ export function buildLyricProps(parts: LyricParts, style: LyricStyle = drawnText
   const { width, height, fps } = render
   const frames = Math.max(1, Math.ceil(plan.seconds * fps - ROUNDING))
   const inSong = Math.max(0, Math.round(plan.start * fps))
-  const footageFrom = inSong + frames <= takeFrames ? inSong : 0
+  const footageFrom = parts.playsThrough || inSong + frames <= takeFrames ? inSong : 0
   const onBeat = beats ? lyricShots({ ...parts, beats, fps, frames }) : []
   const isSlow = slowShare === 1 || (parts.takeFrames !== undefined && frames > takeFrames)
   const shots = onBeat.length === 0 && isSlow ? slowTake(frames, takeFrames) : onBeat

@@ -129,9 +129,9 @@ export async function footageRecord(
   }
 }
 
-/** Whether footage lasts as long as a Post. Else it is no performance of that, and would stand still at its end. */
-export function lastsAsLong(footage: Lasting, post: Lasting): boolean {
-  return footage.seconds > post.seconds - MOST_STILL_SECONDS
+/** Whether footage lasts until a part of its song ends. Else it is no performance of that part. */
+export function lastsUntilEnd(footage: Lasting, part: Lasting & { readonly start: number }): boolean {
+  return footage.seconds > part.start + part.seconds - MOST_STILL_SECONDS
 }
 
 /** The shots, each slowed one with the name of a smooth copy in the folder, when that could be made. */

@@ -39,7 +39,7 @@ import {
   footageLooks,
   footageRecord,
   footageSights,
-  lastsAsLong,
+  lastsUntilEnd,
   seenFootage,
   smoothSlowShots,
 } from './lyric-footage.ts'
@@ -80,14 +80,14 @@ export function lyricMotionRender(options: LyricRenderOptions = {}): StepExecuto
     const work = { ffmpeg, footage, folder: join(postFolder, step.id), signal }
     await mkdir(work.folder, { recursive: true })
     const { synced, stretches } = await footageRecord(footage)
-    const playsThrough = synced && lastsAsLong(video, plan)
+    const playsThrough = synced && lastsUntilEnd(video, plan)
     const cutBy =
       footageCut === 'one_take'
         ? stretches[0] && { takeFrames: Math.round(stretches[0].seconds * fps) }
         : await whatToCutBy(work, { song, plan, fps, playsThrough, stretches, footageMemory, ...footageCut })
     const footageFrames = Math.max(1, Math.round(video.seconds * fps))
     const props = buildLyricProps(
-      { render, plan, footageFrames, seed: basename(postFolder), ...cutBy },
+      { render, plan, footageFrames, playsThrough, seed: basename(postFolder), ...cutBy },
       drawnTextStyle('lyric', options.textStyle),
     )
 

@@ -7,7 +7,7 @@ import { runToEnd } from '../../../programs/run-to-end.ts'
 import { ffmpeg, mediaFolder, moving, RUN, tone } from '../../../runner/fixtures/test-media.ts'
 import { testStep } from '../../../runner/fixtures/test-recipe.ts'
 import { makeFittedFootage } from './fitted-footage.ts'
-import { lastsAsLong } from './lyric-footage.ts'
+import { lastsUntilEnd } from './lyric-footage.ts'
 import { lyricSourcesStep } from './lyric-sources-step.ts'
 import { oneTake, picturesStretches } from './picture-stretches.ts'
 import { playableSeconds } from './playable-seconds.ts'
@@ -67,12 +67,49 @@ test('a video that is too short for a performance starts again, to be cut on the
   expect((await post.probe('sources/footage.mp4')).video?.seconds).toBe(2)
 })
 
-test.each([
-  [20, 20.3, true],
-  [15, 20, false],
-])('footage of %i s plays through a Post of %d s: %s', (footage, post, playsThrough) => {
-  expect(lastsAsLong({ seconds: footage }, { seconds: post })).toBe(playsThrough)
+test('a sound too short for a Post is not taken for its song, and is named where no other is left', async () => {
+  const post = await mediaFolder()
+  await Promise.all([
+    post.make('jingle.mp3', tone(3)),
+    post.make('song.mp3', tone(5.5)),
+    post.make('b.mp4', moving(1)),
+  ])
+  const named = (name: string) => ({ name, file: post.path(name) })
+  const run = (songs: readonly string[]) =>
+    post.run(
+      lyricSourcesStep({
+        ffmpeg,
+        async sources(_, { passedOver }) {
+          const song = songs.find(name => !passedOver.includes(name))
+          if (song === undefined) throw new PermanentStepFailure('No song.')
+          return { song: named(song), songId: song, footage: [named('b.mp4')], synced: false }
+        },
+      }),
+      {
+        ...testStep('sources', 'built_in'),
+        settings: { ...SETTINGS, words: 'own' },
+        reads: [],
+        writes: 'sources',
+      },
+    )
+  expect(await run(['jingle.mp3', 'song.mp3'])).toMatchObject({ note: expect.stringContaining('jingle.mp3') })
+  expect(await post.json('sources/sources.json')).toMatchObject({ song: 'song.mp3' })
+  await expect(run(['jingle.mp3'])).rejects.toThrow(
+    'The sound jingle.mp3 is only 3 s long, which is too short for the song of a Post. No song.',
+  )
 })
+
+test.each([
+  [20, 0, 20.3, true],
+  [15, 0, 20, false],
+  [30, 35, 20, false],
+  [30, 10, 20.3, true],
+])(
+  'footage of %i s plays through the part from %i s that lasts %d s: %s',
+  (footage, start, seconds, playsThrough) => {
+    expect(lastsUntilEnd({ seconds: footage }, { start, seconds })).toBe(playsThrough)
+  },
+)
 
 test('for an own line all the videos that can be read follow one another, with a sheet and the loudness', async () => {
   const post = await bring({ footage: ['cut.mp4', 'b.mp4', ODD_NAME] }, 'own')

@@ -1,8 +1,15 @@
 import { mkdir, readFile } from 'node:fs/promises'
 import { basename, join } from 'node:path'
+import { LYRIC_CHECKS } from '@vellora/records/checks/steps/lyric-checks.ts'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
-import { milliseconds } from '@vellora/records/core/rounding.ts'
-import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
+import { milliseconds, toDecimals } from '@vellora/records/core/rounding.ts'
+import {
+  asSentence,
+  englishText,
+  type Sentence,
+  sentence,
+  sentences,
+} from '@vellora/records/core/sentence.ts'
 import { sumOf } from '@vellora/records/core/sums.ts'
 import {
   footageOrder,
@@ -23,7 +30,7 @@ import { type FfmpegPrograms, findFfmpeg } from '../../../programs/find-ffmpeg.t
 import { probeMedia } from '../../../programs/probe-media.ts'
 import { orUnreadable } from '../../../programs/program-failures.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
-import type { StepExecutor } from '../../../runner/run-types.ts'
+import type { StepContext, StepExecutor } from '../../../runner/run-types.ts'
 import { settingsOf, usable, writeJson } from '../../../runner/step-io.ts'
 import { FRAMES_FOLDER, makeSheet, sheetTile, takeFrames } from '../../pictures/cover-frames.ts'
 import { makeFittedFootage } from './fitted-footage.ts'
@@ -43,7 +50,10 @@ type Sources = {
 }
 
 type LyricSourcesOptions = {
-  readonly sources: (signal: AbortSignal, wanted: { readonly ownWords: boolean }) => Promise<Sources>
+  readonly sources: (
+    signal: AbortSignal,
+    wanted: { readonly ownWords: boolean; readonly passedOver: readonly string[] },
+  ) => Promise<Sources>
   readonly ffmpeg?: FfmpegPrograms
   /** How long the one take is that the Post shows; without it, the Post is cut from all of the footage. */
   readonly takeSeconds?: number | undefined
@@ -60,15 +70,16 @@ const SHEET_FRAMES = 9
 
 /** The step that brings a song, its lyrics and the footage into the Post's folder, in the shape that the rest needs. */
 export function lyricSourcesStep(options: LyricSourcesOptions): StepExecutor {
-  return async (step, { postFolder, output, signal, reportProgress }) => {
+  return async (step, context) => {
+    const { postFolder, output, signal, reportProgress } = context
     const { maxFootageSeconds, ownWords, ...size } = settingsOf(step, parseLyricSourcesStep)
-    const { song, songId, lyrics, footage, ...sources } = await options.sources(signal, { ownWords })
-    const text = ownWords ? undefined : await lyricsText(lyrics)
     const ffmpeg = options.ffmpeg ?? findFfmpeg()
+    const found = await sourcesWithSong(options.sources, ownWords, ffmpeg, context)
+    const { song, songId, songSeconds, lyrics, footage, ...sources } = found
+    const text = ownWords ? undefined : await lyricsText(lyrics)
     const isOneVideo = !ownWords && sources.synced
     const seed = basename(postFolder)
     const used = usedFootage(footage, isOneVideo, seed)
-    const songSeconds = await lengthOfSong(song, ffmpeg, signal)
     const videos = await playableVideos(used, ffmpeg, signal)
     const [first] = videos
     // What is too short for a performance starts again, so that there is enough to cut shots from.
@@ -137,6 +148,36 @@ function usedFootage(footage: readonly NamedFile[], isOneVideo: boolean, seed: s
   return [...new Set(isOneVideo ? [picked] : footageOrder(names, seed))].flatMap(name =>
     footage.filter(video => video.name === name),
   )
+}
+
+/** A jingle or a voice memo is too short for a Post, so the next sound is taken in its place. */
+async function sourcesWithSong(
+  sources: LyricSourcesOptions['sources'],
+  ownWords: boolean,
+  ffmpeg: FfmpegPrograms,
+  { signal, recordNote }: StepContext,
+): Promise<Sources & { readonly songSeconds: number }> {
+  const passedOver = new Map<string, Sentence>()
+  while (true) {
+    const found = await sources(signal, { ownWords, passedOver: [...passedOver.keys()] }).catch(error => {
+      if (passedOver.size === 0 || !(error instanceof PermanentStepFailure)) throw error
+      throw new PermanentStepFailure(sentences(...passedOver.values(), error.wording), { cause: error })
+    })
+    const { song, songId } = found
+    const songSeconds = await lengthOfSong(song, ffmpeg, signal)
+    if (songId === undefined || songSeconds >= LYRIC_CHECKS.rules.minSeconds) {
+      if (passedOver.size > 0) await recordNote(englishText(sentences(...passedOver.values())))
+      return { ...found, songSeconds }
+    }
+    passedOver.set(songId, tooShort(song.name, songSeconds))
+  }
+}
+
+function tooShort(song: string, seconds: number): Sentence {
+  return sentence('The sound {song} is only {seconds} s long, which is too short for the song of a Post.', {
+    song,
+    seconds: toDecimals(seconds, 1),
+  })
 }
 
 async function lengthOfSong(
