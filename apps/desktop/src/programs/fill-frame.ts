@@ -5,12 +5,16 @@ export function fillFrame(width: number, height: number): string {
   return `scale=${width}:${height}:force_original_aspect_ratio=increase,crop=${width}:${height}`
 }
 
-export type PictureKind = Pick<NonNullable<MediaFacts['video']>, 'hasOblongPixels' | 'isHlg' | 'isUntaggedHd'>
+export type PictureKind = Pick<
+  NonNullable<MediaFacts['video']>,
+  'hasOblongPixels' | 'isInterlaced' | 'isHlg' | 'isUntaggedHd'
+>
 
-/** What stands before the other filters of a video, so that it comes out neither squashed nor pale. */
+/** What stands before the other filters of a video, so that it comes out neither combed, squashed nor pale. */
 export function usualPicture(video: PictureKind | undefined): string {
+  const whole = video?.isInterlaced ? 'bwdif=mode=send_frame:deint=interlaced,' : ''
   const squared = video?.hasOblongPixels ? "scale='round(iw*max(sar,1))':'round(ih/min(sar,1))'," : ''
-  return `${usualColours(video)}${squared}`
+  return `${whole}${usualColours(video)}${squared}`
 }
 
 /**

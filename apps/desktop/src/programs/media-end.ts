@@ -38,12 +38,13 @@ async function readEnd(
   signal: AbortSignal,
   part: readonly string[] = [],
 ): Promise<MediaEnd> {
-  const shown = 'packet=pts_time,duration_time:format=duration'
+  const shown = 'packet=pts_time,dts_time,duration_time:format=duration'
   const args = argv`-v error ${part} -show_entries ${shown} -of json ${mediaInput(file)}`
   const { stdout } = await runToEnd("FFmpeg's ffprobe", ffprobe, args, { signal, timeoutMs: TIMEOUT_MS })
   const { packets, format } = fieldsOf(JSON.parse(stdout.toString('utf8')))
   const ends = (Array.isArray(packets) ? packets.filter(isRecord) : []).map(
-    ({ pts_time: at, duration_time: lasts }) => secondsOf(at) + secondsOf(lasts),
+    ({ pts_time: shown, dts_time: decoded, duration_time: lasts }) =>
+      secondsOf(shown ?? decoded) + secondsOf(lasts),
   )
   // A file's length is counted from 0, also where its picture and sound begin later.
   const length = secondsOf(fieldsOf(format).duration)

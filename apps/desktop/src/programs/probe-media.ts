@@ -21,6 +21,10 @@ export type MediaFacts = {
     readonly averageFps?: number
     /** Its pixels are shown wider or narrower than high, as those of a camcorder. */
     readonly hasOblongPixels?: true
+    /** Each picture holds two moments, line by line, as a camcorder's do. */
+    readonly isInterlaced?: true
+    /** Its container has no index: after a jump, the first picture comes late. */
+    readonly hasNoIndex?: true
     /** It is HDR of the kind that phones film in. */
     readonly isHlg?: true
     /** It is HD, and does not say how its colours are meant. */
@@ -42,6 +46,9 @@ const USUAL_MOST_FPS = 60
 
 const LEAST_HD_SIDE = 720
 
+/** Which of the two moments comes first, as FFmpeg writes it. */
+const INTERLACED = ['tt', 'bb', 'tb', 'bt']
+
 /** Nobody hears that a sound is off by less. */
 const LEAST_LATE_SECONDS = 0.03
 
@@ -57,7 +64,7 @@ const LOOK_TIMEOUT_MS = 60_000
 type LookOptions = Pick<ProgramRunOptions, 'signal'> & Partial<ProgramRunOptions>
 
 const SHOWN =
-  'stream=codec_type,codec_name,pix_fmt,width,height,sample_aspect_ratio,r_frame_rate,avg_frame_rate,color_space,color_transfer,channels,start_time,duration:stream_side_data=rotation:stream_tags=rotate:format=duration,format_name'
+  'stream=codec_type,codec_name,pix_fmt,width,height,sample_aspect_ratio,field_order,r_frame_rate,avg_frame_rate,color_space,color_transfer,channels,start_time,duration:stream_side_data=rotation:stream_tags=rotate:format=duration,format_name'
 
 export async function probeMedia(ffprobe: string, file: string, options: LookOptions): Promise<MediaFacts> {
   const args = argv`-v error -show_entries ${SHOWN} -of json ${mediaInput(file)}`
@@ -69,10 +76,11 @@ export async function probeMedia(ffprobe: string, file: string, options: LookOpt
   const { duration, format_name: container } = fieldsOf(fieldsOf(probed).format)
   // Browsers write a recording without its length.
   const isUnstated = duration === undefined && String(container).startsWith('matroska')
-  return mediaFactsOf(
-    probed,
-    isUnstated ? await lastMoment(ffprobe, file, options.signal) : Number(duration ?? Number.NaN),
-  )
+  const whole = isUnstated ? await lastMoment(ffprobe, file, options.signal) : Number(duration ?? Number.NaN)
+  const facts = mediaFactsOf(probed, whole)
+  return facts.video && container === 'mpegts'
+    ? { ...facts, video: { ...facts.video, hasNoIndex: true } }
+    : facts
 }
 
 /** Whether FFmpeg decodes a file's first frame without any error. */
@@ -148,6 +156,7 @@ function videoFacts(stream: Fields, whole: number) {
     seconds: secondsOf(stream, whole),
     ...frameRates(stream),
     ...(isOblong(stream.sample_aspect_ratio) && { hasOblongPixels: true as const }),
+    ...(INTERLACED.includes(`${stream.field_order}`) && { isInterlaced: true as const }),
     ...(stream.color_transfer === 'arib-std-b67' && { isHlg: true as const }),
     ...(stream.color_space === undefined &&
       Math.min(width, height) >= LEAST_HD_SIDE && { isUntaggedHd: true as const }),

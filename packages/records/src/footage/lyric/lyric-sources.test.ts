@@ -1,10 +1,20 @@
 import { expect, test } from 'vitest'
 import { footageClips, footageOrder, parseLyricSourcesStep, pickFootageClip } from './lyric-sources.ts'
 
-const names = ['b.MP4', 'A.mov', 'a.mov', '.hidden.mp4', '~tmp.mp4', 'notes.txt', 'mov', 'c.webm']
+const names = [
+  'b.MP4',
+  'A.mov',
+  'a.mov',
+  '.hidden.mp4',
+  '~tmp.mp4',
+  'notes.txt',
+  'Our beach',
+  'c.webm',
+  'd.MTS',
+]
 
-test('only videos that can be played are used, in one order everywhere', () => {
-  expect(footageClips(names)).toEqual(['A.mov', 'a.mov', 'b.MP4', 'c.webm'])
+test('all that the Library calls a video is used, also renamed, in one order everywhere', () => {
+  expect(footageClips(names)).toEqual(['A.mov', 'a.mov', 'b.MP4', 'c.webm', 'd.MTS', 'Our beach'])
 })
 
 test('a Post keeps its video and its order of videos, and other Posts have others', () => {
@@ -13,7 +23,7 @@ test('a Post keeps its video and its order of videos, and other Posts have other
   const orders = posts.map(post => footageOrder(names, post))
   expect(posts.map(post => pickFootageClip(names, post))).toEqual(picked)
   expect(posts.map(post => footageOrder(names, post))).toEqual(orders)
-  expect(new Set(picked.map(pick => pick.ok && pick.value)).size).toBe(4)
+  expect(new Set(picked.map(pick => pick.ok && pick.value)).size).toBe(6)
   expect(new Set(orders.map(order => order.join())).size).toBeGreaterThan(15)
   for (const order of orders) expect(order.toSorted()).toEqual(footageClips(names).toSorted())
   expect(pickFootageClip(['notes.txt'], 'post-1')).toMatchObject({ ok: false })

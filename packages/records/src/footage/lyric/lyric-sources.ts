@@ -2,6 +2,7 @@ import { fieldsOf, isWholePositive, jsonText, type ReadResult, unreadable } from
 import { postRandom, seedHash } from '../../core/post-random.ts'
 import { readFields } from '../../core/read-fields.ts'
 import { t } from '../../core/words.ts'
+import { fittingAssetName } from '../../library/asset-file-types.ts'
 import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
 import { OWN_WORDS } from './own-line.ts'
 
@@ -13,7 +14,6 @@ export const SOURCES_FILES = {
   footage: 'footage.mp4',
   picked: 'sources.json',
 } as const
-export const FOOTAGE_EXTENSIONS = ['.mp4', '.mov', '.m4v', '.webm', '.mkv'] as const
 
 type LyricSourcesStep = {
   readonly width: number
@@ -68,10 +68,7 @@ export function parseLyricSourcesStep({
 /** The names of the videos that a Post can be made of, in an order that never depends on the computer. */
 export function footageClips(names: readonly string[]): readonly string[] {
   return names
-    .filter(name => {
-      const small = name.toLowerCase()
-      return !/^[.~]/.test(name) && FOOTAGE_EXTENSIONS.some(extension => small.endsWith(extension))
-    })
+    .filter(name => !/^[.~]/.test(name) && fittingAssetName(name, 'video') === name)
     .toSorted((one, other) => order(one.toLowerCase(), other.toLowerCase()) || order(one, other))
 }
 
@@ -81,7 +78,9 @@ export function pickFootageClip(names: readonly string[], seed: string): ReadRes
   const clip = clips[seedHash(seed) % clips.length]
   return clip === undefined
     ? unreadable(
-        t('The performance footage has no video file to use (mp4, mov, m4v, webm, mkv files count).'),
+        t(
+          'The performance footage has no video file to use (mp4, mov, m4v, webm, mkv, avi, 3gp, mts, m2ts files count).',
+        ),
       )
     : { ok: true, value: clip }
 }

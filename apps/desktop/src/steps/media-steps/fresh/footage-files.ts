@@ -1,5 +1,6 @@
 import { readdir } from 'node:fs/promises'
 import { join } from 'node:path'
+import { assetTypeOfFileName } from '@vellora/records/library/asset-file-types.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
 import { type MediaFacts, probeMedia } from '../../../programs/probe-media.ts'
 
@@ -9,7 +10,7 @@ export const byFileName = new Intl.Collator('en', { numeric: true }).compare
 export type FootageFile = MediaFacts & { readonly file: string }
 
 export function isVideoName(name: string): boolean {
-  return /\.(mp4|mov|m4v|webm|mkv)$/i.test(name)
+  return assetTypeOfFileName(name) === 'video'
 }
 
 /** The videos directly in a folder, in their order. */

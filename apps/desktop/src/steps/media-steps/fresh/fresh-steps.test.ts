@@ -20,7 +20,7 @@ describe("the Member's files", () => {
   test('each video gets stills of the seconds they are named for, whatever it is called', async () => {
     const post = await mediaFolder()
     const files = await Promise.all(
-      ['50% off.mp4', 'clip.mp4', 'clip.mov'].map(name => post.make(name, clock(4))),
+      ['50% off.mp4', 'clip.mp4', 'clip.mts'].map(name => post.make(name, clock(4))),
     )
     await post.run(
       memberFilesStep({
@@ -31,9 +31,9 @@ describe("the Member's files", () => {
       stepOf({ linked: 'videos', stills: 2.5 }),
     )
     expect((await readdir(post.path('files/stills'))).sort()).toEqual(
-      ['50% off', 'clip.mov', 'clip.mp4'].flatMap(stem => [`${stem}-0s.jpg`, `${stem}-2.5s.jpg`]),
+      ['50% off', 'clip.mp4', 'clip.mts'].flatMap(stem => [`${stem}-0s.jpg`, `${stem}-2.5s.jpg`]),
     )
-    const [level = 0] = await post.grey('files/stills/clip.mov-2.5s.jpg', 'crop=2:2')
+    const [level = 0] = await post.grey('files/stills/clip.mts-2.5s.jpg', 'crop=2:2')
     expect(Math.abs(level - 25)).toBeLessThan(4)
   })
 
