@@ -1,13 +1,10 @@
 /**
  * A text that others wrote: UTF-16 by its byte-order mark, else UTF-8, else the encoding that is given for it or the
- * Hebrew Windows code page.
+ * Windows code page that fits, the Hebrew or the Western one.
  */
 export function decodedText(
   bytes: Uint8Array,
-  {
-    isCut = false,
-    otherwise = 'windows-1255',
-  }: { readonly isCut?: boolean; readonly otherwise?: string } = {},
+  { isCut = false, otherwise }: { readonly isCut?: boolean; readonly otherwise?: string } = {},
 ): string {
   const [first, second] = bytes
   if (first === 0xff && second === 0xfe) return new TextDecoder('utf-16le').decode(bytes)
@@ -16,8 +13,16 @@ export function decodedText(
     // A stream may end inside a character.
     return new TextDecoder('utf-8', { fatal: true }).decode(bytes, { stream: isCut })
   } catch {
-    return decoderOf(otherwise).decode(bytes)
+    return otherwise === undefined ? windowsText(bytes) : decoderOf(otherwise).decode(bytes)
   }
+}
+
+/** Western letters with accents come out as Hebrew ones inside of Latin words. */
+function windowsText(bytes: Uint8Array): string {
+  const text = new TextDecoder('windows-1255').decode(bytes)
+  const inLatinWords = text.match(/[a-z]\p{Script=Hebrew}/giu) ?? []
+  const hebrewWords = text.match(/(?<![a-z])\p{Script=Hebrew}{2,}/giu) ?? []
+  return inLatinWords.length > hebrewWords.length ? new TextDecoder('windows-1252').decode(bytes) : text
 }
 
 function decoderOf(encoding: string): TextDecoder {
