@@ -1,6 +1,6 @@
 import { readFile, writeFile } from 'node:fs/promises'
 import { basename, join } from 'node:path'
-import { mediaInput } from '@vellora/records/core/media-input.ts'
+import { frameInput, mediaInput } from '@vellora/records/core/media-input.ts'
 import { sentence } from '@vellora/records/core/sentence.ts'
 import { type ChosenAsset, MOST_CHOSEN_ASSETS } from '@vellora/records/making/chosen-assets.ts'
 import { readPlateList } from '@vellora/records/making/paid/plate-list.ts'
@@ -25,6 +25,11 @@ const PLAIN_COLOURS = ['1d1b26', '2a2733', '233038', '372c2a']
 /** A scene is cut from a picture this much larger than its frame, so that it stays sharp as it moves. */
 const SCENE_ROOM = 1.5
 const ZOOM = 0.15
+const LOOK_SIDE = 64
+/** From here on a logo is too light for a white ground. */
+const LIGHT = 170
+const WHITE_GROUND = [255, 255, 255]
+const DARK_GROUND = [29, 27, 38]
 const NOTE_FILE = 'library-plates.md'
 const NOT_PAINTED = 'they are not paintings and have no figure painted in.'
 const RUN_TIMEOUT_MS = 5 * 60_000
@@ -45,8 +50,8 @@ const SCENE = {
 
 type LibraryPicture = ChosenAsset & { readonly file: string }
 
-/** A shot's picture, if it has one, and the shot's place from 0. */
-type Shot = { readonly picture: string | undefined; readonly place: number }
+/** A shot's picture, if it has one, with the filters that it begins with, and the shot's place from 0. */
+type Shot = { readonly picture: string | undefined; readonly ground: string; readonly place: number }
 
 export type LibraryPicturesDeps = {
   readonly ffmpeg: FfmpegPrograms
@@ -79,7 +84,9 @@ export function libraryPicturesStep(deps: LibraryPicturesDeps): StepExecutor {
     await fillFolder(output, async () => {
       for (const [place, { name }] of shots.entries()) {
         const partial = join(output, `${name}.partial.${kind.extension}`)
-        const args = argv`-y -v error ${kind.argumentsOf({ picture: used[place]?.file, place }, settings)} ${partial}`
+        const picture = used[place]?.file
+        const ground = picture === undefined ? '' : await groundFilter(ffmpeg, picture, signal)
+        const args = argv`-y -v error ${kind.argumentsOf({ picture, ground, place }, settings)} ${partial}`
         await runToEnd(sentence(kind.work, { name }), ffmpeg.ffmpeg, args, { signal, timeoutMs })
         await moveOver(partial, join(output, `${name}.${kind.extension}`))
         context.reportProgress({
@@ -117,15 +124,42 @@ async function readablePictures(
   return readable
 }
 
-function plateArguments({ picture, place }: Shot, { width, height }: LibraryPicturesStep): readonly string[] {
+/** Puts white under a transparent picture, and a dark colour under one that is light itself. */
+async function groundFilter(
+  { ffmpeg }: FfmpegPrograms,
+  picture: string,
+  signal: AbortSignal,
+): Promise<string> {
+  const look = `scale=${LOOK_SIDE}:${LOOK_SIDE}:flags=neighbor,format=rgba`
+  const args = argv`-v error ${frameInput(picture)} -frames:v 1 -vf ${look} -f rawvideo -`
+  const { stdout } = await runToEnd('Reading a picture', ffmpeg, args, {
+    signal,
+    timeoutMs: DECODE_TIMEOUT_MS,
+  })
+  let [covered, light] = [0, 0]
+  for (let at = 0; at + 3 < stdout.length; at += 4) {
+    const [red = 0, green = 0, blue = 0, cover = 0] = stdout.subarray(at, at + 4)
+    covered += cover
+    light += cover * (0.3 * red + 0.59 * green + 0.11 * blue)
+  }
+  if (covered === 255 * LOOK_SIDE ** 2) return ''
+  const [red, green, blue] = light > LIGHT * covered ? DARK_GROUND : WHITE_GROUND
+  const ground = `lutrgb=r=${red}:g=${green}:b=${blue}:a=255`
+  return `format=rgba,split[picture][under];[under]${ground}[ground];[ground][picture]overlay=format=rgb,`
+}
+
+function plateArguments(
+  { picture, ground, place }: Shot,
+  { width, height }: LibraryPicturesStep,
+): readonly string[] {
   return picture === undefined
     ? argv`-f lavfi -i ${plainColour(place, width, height)} -frames:v 1`
-    : argv`${mediaInput(picture)} -vf ${fillFrame(width, height)} -frames:v 1`
+    : argv`${mediaInput(picture)} -vf ${ground}${fillFrame(width, height)} -frames:v 1`
 }
 
 /** Shots zoom in and pan across by turns. */
 function sceneArguments(
-  { picture, place }: Shot,
+  { picture, ground, place }: Shot,
   { width, height, seconds, fps }: LibraryPicturesStep,
 ): readonly string[] {
   const frames = seconds * fps
@@ -140,7 +174,7 @@ function sceneArguments(
       ? `z='1+${ZOOM}*on/${frames}':x='iw/2-(iw/zoom/2)'`
       : `z=${1 + ZOOM}:x='(iw-iw/zoom)*on/${frames}'`
   const zoompan = `zoompan=${move}:y='ih/2-(ih/zoom/2)':d=${frames}:s=${width}x${height}:fps=${fps}`
-  return argv`${mediaInput(picture)} -vf ${fillFrame(roomy(width), roomy(height))},${zoompan} ${encoding}`
+  return argv`${mediaInput(picture)} -vf ${ground}${fillFrame(roomy(width), roomy(height))},${zoompan} ${encoding}`
 }
 
 function plainColour(place: number, width: number, height: number): string {

@@ -48,6 +48,23 @@ test.each([
   expect(await arePlainColours(post.path('plates'))).toBe(true)
 })
 
+test('a transparent logo can be read, whether it is dark or light', async () => {
+  const post = await mediaFolder()
+  const logo = (tone: number) =>
+    `color=black:size=64x128:duration=1:rate=1,format=rgba,geq=r=${tone}:g=${tone}:b=${tone}:a='255*lt(Y,64)'`
+  await makePlates(post, 'library_pictures', [logo(0), logo(255)])
+  const drawn = await Promise.all(
+    ['one', 'two'].map(async name => {
+      const grey = await post.grey(`plates/${name}.png`, 'null')
+      return [grey[0], grey.at(-1)].map((level = 0) => level > 128)
+    }),
+  )
+  expect(drawn.toSorted()).toEqual([
+    [false, true],
+    [true, false],
+  ])
+})
+
 test('scenes move, whether they zoom or pan', async () => {
   const post = await mediaFolder()
   await makePlates(post, 'library_scenes', ['testsrc2'])
