@@ -175,6 +175,8 @@ export const HEBREW_LIBRARY_REFUSALS: WordTable = {
   "the Post's Story": 'הסטורי של הפוסט',
   "the Post's Reel": 'הריל של הפוסט',
   'the Reel of the Post': 'הריל של הפוסט',
+  'picture {number} of the Post': 'תמונה {number} של הפוסט',
+  'Picture {number} of the Post': 'תמונה {number} של הפוסט',
   "the Library's storage": 'האחסון של הספרייה',
   "The Library's storage": 'האחסון של הספרייה',
   "Vellora could not reach {service} to {what}. Check this computer's internet connection, then try again.":
