@@ -64,6 +64,8 @@ export function partValues(part: ManualPart, fields: readonly CardField[]): stri
   return JSON.stringify([part.id, ...fieldsOfPart(part, fields).map(({ value }) => value)])
 }
 
+const LEAD = /^About ([^:]+): /
+
 /** Begins a note about one part. It names the keys: the AI knows the fields by them, in any language. */
 export function noteLead({ keys }: ManualPart): string {
   return keys.length === 0 ? '' : `About ${keys.join(', ')}: `
@@ -73,6 +75,8 @@ export function readNote(
   note: string,
   parts: readonly ManualPart[],
 ): { readonly part?: ManualPart; readonly text: string } {
-  const part = parts.find(each => each.keys.length > 0 && note.startsWith(noteLead(each)))
-  return part ? { part, text: note.slice(noteLead(part).length) } : { text: note }
+  // The answer to a note may have other fields than the one that it was about.
+  const [lead = '', keys = ''] = LEAD.exec(note) ?? []
+  const part = parts.find(each => keys.split(', ').some(key => each.keys.includes(key)))
+  return part ? { part, text: note.slice(lead.length) } : { text: note }
 }
