@@ -20,7 +20,7 @@ export const HEBREW_POSTS: WordTable = {
   'Post now anyway': 'פרסם עכשיו בכל זאת',
   'Post as it is': 'פרסם כמו שהוא',
   'Publish now': 'לפרסם עכשיו',
-  'Pick up': { by: 'sense', when: { label: 'איסוף' }, other: 'לאסוף' },
+  'Pick up': 'לאסוף',
   'Pick up and start making': 'לאסוף ולהתחיל ליצור',
   'Continue making': 'להמשיך ליצור',
   'Let it go': 'לשחרר אותו',

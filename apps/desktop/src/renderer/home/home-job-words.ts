@@ -8,14 +8,11 @@ import { isolated } from '../logic/members.ts'
 
 type JobWords = { readonly name: string; readonly why: string; readonly tone: Tone }
 
-/** What a card is for, where its button says what to do. */
-const LABEL = { sense: 'label' }
-
 export function homeJobWords(): Readonly<Record<HomeJob, JobWords>> {
   return {
-    approve: { name: t('Approve', LABEL), why: t('Made and checked.'), tone: 'approval' },
+    approve: { name: t('Approve', { sense: 'label' }), why: t('Made and checked.'), tone: 'approval' },
     needs_fix: { name: t('Needs a fix'), why: t('The Checks found something.'), tone: 'approval' },
-    pick_up: { name: t('Pick up', LABEL), why: t('Nobody is making it yet.'), tone: 'unclaimed' },
+    pick_up: { name: t('Pick up'), why: t('Nobody is making it yet.'), tone: 'unclaimed' },
     fix: { name: t('Fix'), why: t('It did not go out.'), tone: 'failed' },
     continue: { name: t('Continue'), why: t('You are making it by hand.'), tone: 'creating' },
     making: { name: t('Making'), why: t('It comes back for approval.'), tone: 'creating' },
