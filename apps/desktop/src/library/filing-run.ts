@@ -20,13 +20,14 @@ import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { FolderPaths } from './dropped-files.ts'
 import { type FilingFoldersDeps, filingFolders } from './filing-folders.ts'
 import { type FileToFile, notFiledEntry, type SortedFiles } from './filing-look.ts'
-import type { OpensPicture } from './opens-picture.ts'
+import type { IsWholeVideo, OpensPicture } from './opens-media.ts'
 import type { TakeBack } from './take-back-source.ts'
 
 export type FilingDeps = FilingFoldersDeps & {
   readonly ask: AskClaude
   readonly takeBack: TakeBack
   readonly opensPicture: OpensPicture
+  readonly isWholeVideo: IsWholeVideo
   /** Ends early when the signal aborts. */
   readonly wait: (ms: number, signal: AbortSignal) => Promise<void>
 }
@@ -81,7 +82,14 @@ export async function runFiling(deps: FilingDeps, run: FilingRun): Promise<Filin
       onWaiting: progress.waiting,
     })
     const isUnreadable = type === 'image' && !(await deps.opensPicture(path, signal))
-    filed.push({ assetId, name, ...shown, ...(isUnreadable && { isUnreadable }) })
+    const isCutOff = type === 'video' && !(await deps.isWholeVideo(path, signal))
+    filed.push({
+      assetId,
+      name,
+      ...shown,
+      ...(isUnreadable && { isUnreadable }),
+      ...(isCutOff && { isCutOff }),
+    })
     added.push({ folderId, name })
   }
 

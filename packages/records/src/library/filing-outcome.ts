@@ -16,6 +16,7 @@ export type FilingOutcome = {
     readonly newFolder: boolean
     readonly name?: string
     readonly isUnreadable?: true
+    readonly isCutOff?: true
   }[]
   readonly notFiled: readonly { readonly problem: string }[]
   readonly cancelled?: boolean
@@ -77,8 +78,23 @@ function filedText(filed: FilingOutcome['filed']): string {
   })
 }
 
-/** Names the pictures that were filed and can't be opened; empty when all can. */
+/** Names what was filed and Posts can't use: pictures that can't be opened, and videos that were cut off. */
 export function unreadableText(filed: FilingOutcome['filed']): string {
+  return [unopenedText(filed), cutOffText(filed)].filter(Boolean).join(' ')
+}
+
+function cutOffText(filed: FilingOutcome['filed']): string {
+  const names = filed.flatMap(({ isCutOff, name = '' }) => (isCutOff ? nameInSentence(name) : []))
+  if (names.length === 0) return ''
+  return tn(
+    names.length,
+    "Vellora can't play {names} to its end: it may not have been copied whole. Copy it again, and add it again.",
+    "Vellora can't play {names} to their ends: they may not have been copied whole. Copy them again, and add them again.",
+    { names: someNames(names) },
+  )
+}
+
+function unopenedText(filed: FilingOutcome['filed']): string {
   const unreadable = filed.filter(({ isUnreadable }) => isUnreadable)
   const [first] = unreadable
   if (!first) return ''

@@ -7,6 +7,8 @@ export type FiledEntry = {
   readonly newFolder: boolean
   /** It is a picture that this Computer can't open, so no Post made here shows it. */
   readonly isUnreadable?: true
+  /** It is a video that ends too soon, or was copied so little of that it can't be opened. */
+  readonly isCutOff?: true
 }
 
 export type NotFiledEntry = { readonly name: string; readonly problem: string }

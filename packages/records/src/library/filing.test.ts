@@ -153,6 +153,10 @@ test.each([
     { filed: unreadable(7), notFiled: [] },
     "The agent filed 7 Assets into Music. Vellora can't open 1.avif, 2.avif, 3.avif, 4.avif, 5.avif and 2 more, so no Post will show them. Add them as JPEG or PNG.",
   ],
+  [
+    { filed: [{ ...MUSIC, name: 'Oven.mp4', isCutOff: true as const }], notFiled: [] },
+    "The agent filed 1 Asset into Music. Vellora can't play Oven.mp4 to its end: it may not have been copied whole. Copy it again, and add it again.",
+  ],
   [{ filed: [], notFiled: [EMPTY], cancelled: true }, 'Upload cancelled. Nothing was added.'],
   [
     { filed: [MUSIC], notFiled: [], cancelled: true },

@@ -44,7 +44,8 @@ async function filer() {
   const wait = vi.fn(async () => {})
   const opensPicture = async (path: string) => !path.endsWith('.heic')
   const takeBack = onlineTakeBack(online)
-  const filing = libraryFiling({ library, upload, ask: ai, takeBack, wait, opensPicture })
+  const isWholeVideo = async (path: string) => !path.endsWith('half.mp4')
+  const filing = libraryFiling({ library, upload, ask: ai, takeBack, wait, opensPicture, isWholeVideo })
   const session = testSession()
   const ask = askHandlers(
     libraryFilingHandlers({ filing, appFolders: [], chooseFiles: async () => [], onProgress, session }),
@@ -79,7 +80,7 @@ test('a drop is filed where the AI says, a folder keeps its shape, and Undo take
     folderName: 'Trip',
   })
 
-  const done = await file(join(root, 'Trip'), write('crust.heic'), write('empty.png', ''))
+  const done = await file(join(root, 'Trip'), write('crust.heic'), write('half.mp4'), write('empty.png', ''))
   expect(await tree()).toEqual([
     'Brand',
     'Trip',
@@ -87,16 +88,19 @@ test('a drop is filed where the AI says, a folder keeps its shape, and Undo take
     'Photos',
     'Trip/Day 1/beach.png',
     'Photos/crust.heic',
+    'Photos/half.mp4',
   ])
   expect(done.filed).toMatchObject([
     { folderName: 'Trip', newFolder: true },
     { folderName: 'Photos', isUnreadable: true },
+    { folderName: 'Photos', isCutOff: true },
   ])
   expect(done.notFiled).toMatchObject([{ name: 'empty.png' }])
   expect(onProgress.mock.calls.map(([{ sent, total }]) => `${sent}/${total}`)).toEqual([
-    '0/10',
-    '5/10',
-    '10/10',
+    '0/15',
+    '5/15',
+    '10/15',
+    '15/15',
   ])
 
   asset(done.filed[1]?.folderId ?? '', 'later.png', 'image')

@@ -2,7 +2,7 @@ import { askClaude } from '../../agent-chat/claude-turn.ts'
 import { systemClock } from '../../base/clock.ts'
 import { onlineAssetActions } from '../../library/asset-actions-source.ts'
 import { FILING_ASK_TIMEOUT_MS, type LibraryFiling, libraryFiling } from '../../library/library-filing.ts'
-import { opensPicture } from '../../library/opens-picture.ts'
+import { isWholeVideo, opensPicture } from '../../library/opens-media.ts'
 import { onlineTakeBack } from '../../library/take-back-source.ts'
 import { keptUploads } from '../../library-cache/kept-uploads.ts'
 import { onlineAssetLink, onlineLibraryView } from '../../library-cache/library-source.ts'
@@ -50,6 +50,7 @@ export function wireLibrary(context: WiringContext, { programs }: WiredAccounts)
       }),
       takeBack: onlineTakeBack(online),
       opensPicture,
+      isWholeVideo,
       wait: systemClock.wait,
     }),
   )

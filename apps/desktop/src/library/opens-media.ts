@@ -1,0 +1,32 @@
+import { extensionOf } from '@vellora/records/core/file-extension.ts'
+import { findFfmpegAsync } from '../programs/find-ffmpeg.ts'
+import { endsEarly } from '../programs/media-end.ts'
+import { decodesAsPicture, probeMedia } from '../programs/probe-media.ts'
+import { orUnreadable } from '../programs/program-failures.ts'
+
+export type OpensPicture = (file: string, signal: AbortSignal) => Promise<boolean>
+
+/** Whether Posts can show a picture. One that can't be tried counts as one that they can. */
+export const opensPicture: OpensPicture = async (file, signal) => {
+  // Logos, which the browser draws.
+  if (extensionOf(file) === 'svg') return true
+  try {
+    const { ffmpeg } = await findFfmpegAsync()
+    return await decodesAsPicture(ffmpeg, file, { signal })
+  } catch {
+    return true
+  }
+}
+
+export type IsWholeVideo = (file: string, signal: AbortSignal) => Promise<boolean>
+
+/** Whether a video can be played to its end. One that can't be tried counts as whole. */
+export const isWholeVideo: IsWholeVideo = async (file, signal) => {
+  try {
+    const { ffprobe } = await findFfmpegAsync()
+    const facts = await orUnreadable(signal, () => probeMedia(ffprobe, file, { signal }))
+    return facts !== undefined && !(await endsEarly(ffprobe, file, signal))
+  } catch {
+    return true
+  }
+}
