@@ -7,6 +7,7 @@ import { HEBREW } from '@vellora/hebrew/he.ts'
 import { addWords } from '@vellora/records/core/words.ts'
 import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import { EXAMPLE_BLUEPRINTS } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
+import type { PlatformTexts } from '@vellora/records/posts/captions/platform-texts.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { expect, onTestFinished, test } from 'vitest'
 import { remove } from '../../files/move-and-remove.ts'
@@ -21,14 +22,14 @@ const JUDGED = 'fails the point'
 /** All that a brief may tell beside the Pipeline itself. */
 const POINTS = ['Two cups', 'rye', 'Friday, 2027-01-01', 'We count buns.', LANGUAGE, JUDGED]
 
-async function postOf(recipe: Recipe) {
+async function postOf(recipe: Recipe, typedCaptions?: PlatformTexts) {
   const postFolder = await mkdtemp(join(tmpdir(), 'vellora-brief-'))
   onTestFinished(() => remove(postFolder))
   let [asked, ideasTaken] = ['', 0]
   const ai = toldItsBrief({
     recipe,
     about: async () => ABOUT,
-    post: { slotDay: '2027-01-01' },
+    post: { slotDay: '2027-01-01', typedCaptions },
     pipeline: { ...DEFAULT_RULES_LOOK, look: { ...DEFAULT_RULES_LOOK.look, captions: CAPTIONS } },
     remember: async () => ({ ...NO_MEMORY, said: ['We count buns.'] }),
     takeTheme: async () => 'rye',
@@ -100,12 +101,19 @@ test('a wish counts until a later one takes it back', async () => {
     redo: { id: note, note },
   }))
   const both = 'a later wish over an earlier one: "Say 20:00.", "Sorry, 19:00."'
-  const judged = await told('checks', { fixes })
-  expect(judged).toContain(both)
-  // Who typed "21:00" after the first wish keeps it.
-  expect(judged).toContain('typed by a person since')
-  expect(await told('checks', { fixes: fixes.slice(1) })).not.toContain('typed by a person since')
+  expect(await told('checks', { fixes })).toContain(both)
   // Its last answer holds the first wish, and its note is the second.
   const again = { fixes, note: 'Sorry, 19:00.', lastAnswer: { quote: 'Until 20:00' } }
   expect(await told('quote', again)).not.toContain('20:00')
+})
+
+test('only captions that a person typed may differ from an earlier wish', async () => {
+  const redo = (note: string) => ({ from: 'quote', notes: {}, problems: [], redo: { id: note, note } })
+  const fixes = [redo('Say 20:00.'), redo('Shorter.')]
+  const typed = 'differs from a wish before the last, it fails nothing: "Until 21:00".'
+  const { told } = await postOf(example('quote_picture'), { instagram: 'Until 21:00' })
+  expect(await told('checks', { fixes })).toContain(typed)
+  expect(await told('checks', { fixes: fixes.slice(1) })).not.toContain('fails nothing')
+  const { told: toldOfNone } = await postOf(example('quote_picture'))
+  expect(await toldOfNone('checks', { fixes })).not.toContain('fails nothing')
 })
