@@ -76,7 +76,7 @@ Answer in the schema:
 /** The heard words take the place of `{words}` when the step runs. */
 export function scenePlanPrompt(): string {
   const { headline, detail, stat, statLabel, button } = TEXT_LIMITS
-  return `Plan the promo's scenes from its narration. Read "brief/brief.json" for the product. The narration follows, one word to a line, with the word's number and the second the voice says it.
+  return `Plan the promo's scenes from its narration. Read "brief/brief.json" for the product. The narration follows, one word to a line, with the word's number and the second the voice says it. A machine heard it and may spell a word wrong: write names as the brief does.
 
 {words}
 
