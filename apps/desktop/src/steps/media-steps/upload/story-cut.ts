@@ -66,10 +66,12 @@ export async function cutForStory(cut: StoryCut): Promise<string | undefined> {
 }
 
 /**
- * Whether a video's first picture is the first that is shown. Phones keep what was trimmed off the start, and only the
- * edit list leaves that out.
+ * Whether a video's first picture is the first that is shown, and its sound begins with it. Phones keep what was trimmed
+ * off the start, and only the edit list leaves that out, or tells when a late sound begins.
  */
 async function startsAtOnce(ffprobe: string, video: string, signal: AbortSignal): Promise<boolean> {
+  const { audio } = await probeMedia(ffprobe, video, { signal })
+  if (audio?.isLate) return false
   const first = argv`-select_streams v:0 -read_intervals %+#1 -show_entries packet=pts_time -of csv=p=0`
   const args = argv`-v error ${first} ${mediaInput(video)}`
   const { stdout } = await runToEnd("FFmpeg's ffprobe", ffprobe, args, { signal, timeoutMs: CUT_TIMEOUT_MS })

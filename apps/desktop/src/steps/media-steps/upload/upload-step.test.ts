@@ -8,7 +8,7 @@ import { argv } from '../../../programs/argv.ts'
 import { findFfmpeg } from '../../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../../programs/probe-media.ts'
 import { runToEnd } from '../../../programs/run-to-end.ts'
-import { mediaFolder, moving } from '../../../runner/fixtures/test-media.ts'
+import { mediaFolder, moving, tone } from '../../../runner/fixtures/test-media.ts'
 import { testPost, testStep } from '../../../runner/fixtures/test-recipe.ts'
 import type { RunRecipeOptions, StepExecutor } from '../../../runner/run-types.ts'
 import { LibraryCacheError } from '../../../session/library-cache-error.ts'
@@ -97,14 +97,18 @@ test('a Reel whose cut is larger than a Story may be goes out without one, and s
   ])
 })
 
-test("what was trimmed off a video's start does not come back in its Story", async () => {
+test("what was trimmed off a video's start does not come back in its Story, and a late sound stays late", async () => {
   const { make, path, probe } = await mediaFolder()
-  const args = argv`-v error -ss 2 -i ${await make('whole.mp4', moving(3))} -c copy ${path('trimmed.mp4')}`
-  await runToEnd('Trimming', ffmpeg.ffmpeg, args, options)
-  const output = path('story.mp4')
-  const cut = { ffmpeg, video: path('trimmed.mp4'), lengthSeconds: 61, output, signal: options.signal }
-  await cutForStory({ ...cut, note: async () => {} })
-  expect((await probe('story.mp4')).video?.seconds).toBeCloseTo(1, 1)
+  const whole = await make('whole.mp4', moving(3), tone(3))
+  async function storyOf(args: readonly string[]) {
+    await runToEnd('Changing', ffmpeg.ffmpeg, argv`-y -v error ${args} -c copy ${path('reel.mp4')}`, options)
+    const cut = { ffmpeg, video: path('reel.mp4'), lengthSeconds: 61, output: path('story.mp4') }
+    await cutForStory({ ...cut, signal: options.signal, note: async () => {} })
+    return probe('story.mp4')
+  }
+  expect((await storyOf(argv`-ss 2 -i ${whole} -an`)).video?.seconds).toBeCloseTo(1, 1)
+  const late = await storyOf(argv`-i ${whole} -itsoffset 0.5 -i ${whole} -map 0:v -map 1:a`)
+  expect(late.audio?.isLate).toBe(true)
 })
 
 test.each<[string, Partial<CoverTools>, string, number]>([
