@@ -612,7 +612,9 @@ describe('a change', () => {
     expect(await changes.start(PAGE, PIPELINE)).toEqual({ ok: true })
     await idle()
     const [job] = vi.mocked(deps.run).mock.lastCall ?? []
-    expect([job?.recipe.blueprint?.length, job?.start.changes]).toEqual([5, ['5 seconds']])
+    expect(job?.recipe.blueprint?.length).toBe(5)
+    // Who judges it is told. As a Lesson it would only cost each later Post something.
+    expect([job?.request, job?.start.changes]).toEqual([expect.stringContaining('- 5 seconds'), undefined])
   })
 
   test('that was planned before a rebuild is gone', async () => {
