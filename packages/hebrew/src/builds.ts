@@ -94,6 +94,14 @@ export const HEBREW_BUILDS: WordTable = {
   'Fixing it takes a paid tool, and drafts use only free ones.':
     'התיקון דורש כלי בתשלום, וטיוטות משתמשות רק בכלים חינמיים.',
   'Vellora cannot fix it by itself.': 'Vellora לא יכולה לתקן את זה בעצמה.',
+  'Some words are too long for their place. Ask for fewer or shorter words.':
+    'חלק מהמילים ארוכות מדי למקום שלהן. בקשו פחות מילים, או מילים קצרות יותר.',
+  'Some words lie over each other. Ask for fewer words, or for them one after the other.':
+    'חלק מהמילים עולות זו על זו. בקשו פחות מילים, או שיופיעו אחת אחרי השנייה.',
+  'Its length does not suit what is in it. Ask for another length, or for less in it.':
+    'האורך לא מתאים למה שיש בפנים. בקשו אורך אחר, או פחות תוכן.',
+  'One of your videos is too short for its shot. Link a longer one, or ask for shorter shots.':
+    'אחד הסרטונים שלכם קצר מדי לשוט שלו. קשרו סרטון ארוך יותר, או בקשו שוטים קצרים יותר.',
 
   'What do you want to change?': 'מה תרצו לשנות?',
   'For example: make the line shorter.': 'למשל: לקצר את השורה.',

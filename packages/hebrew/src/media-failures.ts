@@ -149,6 +149,10 @@ export const HEBREW_MEDIA_FAILURES: WordTable = {
     'השלב ״{id}״ מביא {linked}, ולמסלול התוכן לא מקושרים קבצים כאלה. קשרו אותם למסלול התוכן בספרייה, ואז צרו את הפוסט שוב.',
   'Step "{id}": the Pipeline links two files called {name}; give one another name in the Library, then make the Post again.':
     'שלב ״{id}״: למסלול התוכן מקושרים שני קבצים בשם \u2068{name}\u2069. תנו לאחד מהם שם אחר בספרייה, ואז צרו את הפוסט שוב.',
+  'The Pipeline must link the file {name}, which this Post shows. Link it in the Library, then make the Post again.':
+    'הפוסט הזה מציג את הקובץ \u2068{name}\u2069, והוא כבר לא מקושר למסלול התוכן. קשרו אותו בספרייה, ואז צרו את הפוסט שוב.',
+  'This Post shows {count} of the files that the Pipeline must link, and it links {linked}. Link more in the Library, then make the Post again.':
+    'הפוסט הזה מציג {count} קבצים שלכם, ולמסלול התוכן מקושרים {linked}. קשרו עוד בספרייה, ואז צרו את הפוסט שוב.',
   'cannot cut by {file}:': 'אי אפשר לחתוך לפי \u2068{file}\u2069:',
 
   // Drawings

@@ -67,6 +67,8 @@ export type TryFindings = Pick<BuildTry, 'freeSteps' | 'look' | 'rhythm'>
 export type StillWrongLine = {
   readonly check: number
   readonly problem: string
+  /** Of what is found in the Drawing's own data, whose sentences name its Parts. */
+  readonly rule?: string
   /** The problem in Hebrew. */
   readonly he?: { readonly problem: string }
 }
@@ -162,9 +164,11 @@ export function reportOf(findings: readonly BuildFinding[]): ChecksReport {
 /** What is still wrong with a judged try. */
 export function stillWrongLines({ freeSteps, look, rhythm }: TryFindings): readonly StillWrongLine[] {
   return [
-    ...(freeSteps?.findings ?? [])
-      .filter(isMustFix)
-      .map(finding => ({ check: checkOf(finding), problem: finding.sentence })),
+    ...(freeSteps?.findings ?? []).filter(isMustFix).map(finding => ({
+      check: checkOf(finding),
+      problem: finding.sentence,
+      ...(finding.from !== 'measures' && { rule: finding.rule }),
+    })),
     ...(look?.findings ?? []).filter(isMustFix).map(({ problem, he }) => ({
       check: checkOf('look'),
       problem,

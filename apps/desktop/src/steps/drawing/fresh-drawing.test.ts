@@ -192,6 +192,21 @@ test.each(['clip.avi', 'clip.png'])('a list of other files that is called %s is 
   await expect(post.run()).rejects.toThrow('One of the files is not the picture, sound or video')
 })
 
+test.each([
+  [
+    { assetId: 'gone', file: 'after.mp4' },
+    'The Pipeline must link the file after.mp4, which this Post shows.',
+  ],
+  [{ n: 2 }, 'This Post shows 2 of the files that the Pipeline must link, and it links 1.'],
+])('a Post whose files are not linked any more says which to link (%j)', async (item, told) => {
+  const file = join(await testFolder(), 'clip.mp4')
+  await runFfmpeg(argv`-f lavfi -i testsrc2=s=96x64:r=10 -t 1 -pix_fmt yuv420p ${file}`)
+  const post = await freshPost(blueprintOf([{ ...FOOTAGE, items: [item] }, WORDS]), 'Hello', {
+    memberFiles: async () => [{ id: 'here', name: 'clip.mp4', file }],
+  })
+  await expect(post.run()).rejects.toThrow(told)
+})
+
 test('an answer without lines goes back to the AI', async () => {
   const failure = await (await freshPost(blueprintOf([WORDS]), '{"lines":[]}'))
     .run()

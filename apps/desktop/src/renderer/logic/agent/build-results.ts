@@ -10,6 +10,7 @@ import { BUILD_NOTHING_WORDS, BUILD_RESULT_WORDS } from '@vellora/records/builds
 import { CHECKS } from '@vellora/records/checks/checks.ts'
 import { problemInPlace } from '@vellora/records/checks/words/check-words.ts'
 import { escapeRegExp } from '@vellora/records/core/escape-reg-exp.ts'
+import { ownValue } from '@vellora/records/core/own-value.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { LESSONS_FULL_WORDS } from '@vellora/records/lessons/lessons.ts'
 import { aiAccountSignedOutIn } from '@vellora/records/making/ai/ai-signed-out.ts'
@@ -67,6 +68,22 @@ const CHOICE_WORDS: Readonly<Record<OfferedChoice['kind'], () => string>> = {
   no_step: () => t('Vellora cannot fix it by itself.'),
 }
 
+const TOO_LONG = () => t('Some words are too long for their place. Ask for fewer or shorter words.')
+const OVER_WORDS = () =>
+  t('Some words lie over each other. Ask for fewer words, or for them one after the other.')
+
+/** What its Member can do about what is found in a Drawing's data. */
+const DRAWING_PROBLEMS: Readonly<Record<string, () => string>> = {
+  fit: TOO_LONG,
+  clipped: TOO_LONG,
+  edge: TOO_LONG,
+  over: OVER_WORDS,
+  together: OVER_WORDS,
+  length: () => t('Its length does not suit what is in it. Ask for another length, or for less in it.'),
+  footage: () =>
+    t('One of your videos is too short for its shot. Link a longer one, or ask for shorter shots.'),
+}
+
 const ACCEPT_PROBLEMS: Readonly<Record<AcceptProblem, () => string>> = {
   gone: () => t('This Build is not there any more, so it cannot be kept.'),
   failed: () =>
@@ -110,7 +127,7 @@ export function buildClosestWords(
   result: Spent & Pick<BuildResult, 'stillWrongLines'>,
   format: PipelineFormat,
 ) {
-  const count = result.stillWrongLines.length
+  const count = stillSentences(result).size
   const still =
     count === 0
       ? t('It did not pass every Check yet.')
@@ -185,12 +202,9 @@ export function leftProblems({
   readonly others: readonly ProblemLine[]
 } {
   return {
-    still: stillWrongLines.map(({ check, problem, he }) => {
+    still: Array.from(stillSentences({ stillWrongLines }), ([sentence, { problem }]) => {
       const offer = offered.find(({ finding }) => finding.problem === problem)
-      return {
-        sentence: problemInPlace(check, problem, null, he),
-        choice: offer && choiceWords(offer.choice),
-      }
+      return { sentence, choice: offer && choiceWords(offer.choice) }
     }),
     others: offered
       .filter(({ finding }) => !stillWrongLines.some(({ problem }) => problem === finding.problem))
@@ -199,6 +213,17 @@ export function leftProblems({
         choice: choiceWords(choice),
       })),
   }
+}
+
+/** Each sentence once, with the first problem that it tells of. */
+function stillSentences({ stillWrongLines }: Pick<BuildResult, 'stillWrongLines'>) {
+  const sentences = new Map<string, BuildResult['stillWrongLines'][number]>()
+  for (const line of stillWrongLines) {
+    const { check, problem, he, rule = '' } = line
+    const sentence = ownValue(DRAWING_PROBLEMS, rule)?.() ?? problemInPlace(check, problem, null, he)
+    if (!sentences.has(sentence)) sentences.set(sentence, line)
+  }
+  return sentences
 }
 
 /** The start of a message to the agent about a Build. */

@@ -140,6 +140,22 @@ test('an offer stands beside its problem, or else on its own', () => {
   expect(buildClosestWords(result, 'reel').line).toBe('It took 3 tries. 2 things are still not right.')
 })
 
+test('what is wrong in a Drawing is told once, by what its person can ask for', () => {
+  const stillWrongLines = [1, 2].map(item => ({
+    check: 1,
+    rule: 'over',
+    problem: `The line ${item} of Part "title" and the line 1 of Part "rows" are drawn over each other at 1.00 s.`,
+  }))
+  const [only, ...others] = leftProblems({ stillWrongLines, offered: [] }).still
+  expect(only?.sentence).toBe(
+    'Some words lie over each other. Ask for fewer words, or for them one after the other.',
+  )
+  expect(others).toEqual([])
+  expect(buildClosestWords({ tries: 1, stillWrongLines }, 'reel').line).toContain(
+    '1 thing is still not right.',
+  )
+})
+
 function after(events: readonly BuildEvent[]): BuildView {
   const facts = {
     pageId: '',
