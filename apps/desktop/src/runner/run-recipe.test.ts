@@ -167,6 +167,33 @@ const NEED = {
 } as const
 const VOICE = { id: 'voice', name: 'VOICE' }
 
+test.each<[string, boolean, readonly string[]]>([
+  ['collects', false, ['voice', 'plates', 'music']],
+  ['buys anew', true, ['voice', 'words', 'plates', 'music']],
+])('what another Computer made after a step that %s', async (_, buys, ran) => {
+  const post = await testPost([
+    testStep('voice', 'tool', { tool: 'elevenlabs' }),
+    testStep('words', 'ai', { reads: ['voice/out.txt'] }),
+    testStep('plates', 'tool', { tool: 'higgsfield', reads: ['words/out.txt'] }),
+    testStep('music', 'tool', { tool: 'elevenlabs' }),
+  ])
+  const ordered = { state: 'failed', attempts: 1, jobs: [JOB] } as const
+  const words = { state: 'done', attempts: 1, fits: true } as const
+  const later = { ...ordered, fits: true } as const
+  await post.keep({ steps: { voice: ordered, words, plates: later, music: later } })
+  await post.write('words/out.txt', 'Its words.')
+  if (buys) post.when('voice', ({ recordOrdering }) => recordOrdering({ tool: 'elevenlabs' }))
+  const known: Record<string, number> = {}
+  for (const id of ['plates', 'music']) {
+    post.when(id, ({ earlierJobs }) => {
+      known[id] = earlierJobs.length
+    })
+  }
+  await post.run()
+  expect([post.ran, known]).toEqual([ran, { plates: buys ? 0 : 1, music: 1 }])
+  expect((await post.journal()).spentBefore).toEqual(buys ? { elevenlabs: 120 } : undefined)
+})
+
 test.each([
   [
     new AiUsageWait('Full.', { resumesAt: RESUMES }),

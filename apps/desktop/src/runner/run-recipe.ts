@@ -4,6 +4,7 @@ import { freeStepsGates } from '@vellora/records/builds/free-steps.ts'
 import { sentence } from '@vellora/records/core/sentence.ts'
 import { forgetStepsAfter, makeAfreshAfter } from '@vellora/records/making/journal/journal-changes.ts'
 import { isStepFinished, type StepJournal } from '@vellora/records/making/journal/step-journal.ts'
+import { stepsThatFit } from '@vellora/records/making/later-steps.ts'
 import { reportedStep } from '@vellora/records/making/paid/tool-pause.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
 import { WordedError } from '../base/worded-error.ts'
@@ -37,11 +38,15 @@ export async function runRecipe(
 async function makeSteps(run: RunState, first: number): Promise<RunResult> {
   const { steps, ids, options, signal } = run
   const last = options.stopAfter === undefined ? steps.length : ids.indexOf(options.stopAfter)
-  let lines = await skipDoneSteps(run, first)
+  const fitting = stepsThatFit(steps, run.journal(), first)
+  let lines = await skipDoneSteps(run, first, fitting.length)
   if (first >= steps.length) return completed(run, lines)
   if (last < first) return runEnd(run, { ok: true, steps: lines.slice(0, last + 1) })
   run.changeLater(journal =>
-    forgetStepsAfter(journal, ids, first, { keepWaitingFix: true, keep: keptSteps(journal) }),
+    forgetStepsAfter(journal, ids, first, {
+      keepWaitingFix: true,
+      keep: [...keptSteps(journal), ...fitting],
+    }),
   )
 
   for (let position = first; position < steps.length; ) {
@@ -67,7 +72,7 @@ async function makeSteps(run: RunState, first: number): Promise<RunResult> {
 
 async function makeOrKeep(run: RunState, position: number, step: Step): Promise<MadeStep> {
   const entry = entryOf(run.journal(), step.id)
-  const isKept = keptSteps(run.journal()).includes(step.id)
+  const isKept = entry?.fits || keptSteps(run.journal()).includes(step.id)
   if (isKept && isStepFinished(entry, await exists(inPostFolder(run.folder, step.writes)))) {
     await reportSkipped(run, position, step)
     return { line: lineOf(step, 'skipped'), next: position + 1 }
@@ -90,8 +95,9 @@ async function stopAtGate(run: RunState, position: number, step: Step): Promise<
   return { line: lineOf(step, 'failed', { error: failed.why, errorHe: failed.whyHe }), end: { failed } }
 }
 
-async function skipDoneSteps(run: RunState, first: number): Promise<StepLine[]> {
-  await notifyWatcher(run.options.watcher?.onStepsForgotten, Math.min(first, firstFixed(run)))
+async function skipDoneSteps(run: RunState, first: number, fitting: number): Promise<StepLine[]> {
+  const forgotten = fitting > 0 ? first + 1 + fitting : first
+  await notifyWatcher(run.options.watcher?.onStepsForgotten, Math.min(forgotten, firstFixed(run)))
   const done = run.steps.slice(0, first)
   for (const [position, step] of done.entries()) await reportSkipped(run, position, step)
   return done.map(step => lineOf(step, 'skipped'))

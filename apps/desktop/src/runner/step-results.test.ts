@@ -113,11 +113,14 @@ test('an order does not wait for a storage that takes no files, which are sent l
   const ordering = { tool: 'elevenlabs', at: '2030-01-01T12:00:00.000Z' } as const
   const voice = { step: testStep('voice', 'tool'), position: 2, postFolder }
   await onOrdering({ ...voice, outcome: 'failed', entry: { state: 'running', attempts: 1, ordering } })
-  expect([...online.saved]).toMatchObject([['voice', { orders: { ordering } }]])
+  expect([...online.saved]).toMatchObject([
+    ['video', { state: 'failed' }],
+    ['voice', { orders: { ordering } }],
+  ])
   online.files.send = send
   await ended
   await onStepEnded({ ...voice, outcome: 'ran', entry: done })
-  expect([...online.saved.keys()]).toEqual(['voice', 'video'])
+  expect([...online.saved.values()].map(({ state }) => state)).toEqual(['done', 'done'])
 })
 
 test('what was paid for a step that is made again is told with every result', async () => {

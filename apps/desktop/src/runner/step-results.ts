@@ -97,7 +97,7 @@ export function stepResultsWatcher({
   let ordering = new AbortController()
   /** Cuts the sending of files off, for an order that waits behind it. */
   let filesFirst = new AbortController()
-  let storedFiles: Promise<readonly ListedStepFile[]> | undefined
+  let storedFiles: Promise<readonly ListedStepFile[] | undefined> | undefined
 
   /** Returns whether sending it again may help. */
   function reportNotSaved(error: unknown): boolean {
@@ -117,22 +117,36 @@ export function stepResultsWatcher({
     return notice.retryable
   }
 
-  async function sendAllWaiting(): Promise<void> {
-    if (toForgetFrom !== undefined) {
-      const from = toForgetFrom
-      toForgetFrom = undefined
-      try {
-        await steps.forgetFrom(postId, version, from)
-      } catch (error) {
-        if (reportNotSaved(error)) {
-          toForgetFrom = Math.min(toForgetFrom ?? from, from)
-          return
-        }
+  /** Throws what may pass. */
+  async function forgetOnline(): Promise<void> {
+    if (toForgetFrom === undefined) return
+    const from = toForgetFrom
+    toForgetFrom = undefined
+    try {
+      await steps.forgetFrom(postId, version, from)
+    } catch (error) {
+      if (reportNotSaved(error)) {
+        toForgetFrom = Math.min(toForgetFrom ?? from, from)
+        throw error
       }
-      // The files of those steps went with their results.
-      storedFiles = undefined
     }
-    for (const [position, result] of [...waiting].toSorted(([one], [other]) => one - other)) {
+    // The files of those steps went with their results.
+    storedFiles = undefined
+  }
+
+  async function sendAllWaiting(): Promise<void> {
+    try {
+      await forgetOnline()
+    } catch {
+      return
+    }
+    const inOrder = [...waiting].toSorted(([one], [other]) => one - other)
+    const hasFiles = ([, { end }]: (typeof inOrder)[number]) => leavesFiles(end)
+    // Texts and orders don't wait for a storage that takes no files.
+    for (const [position, result] of [
+      ...inOrder.filter(each => !hasFiles(each)),
+      ...inOrder.filter(hasFiles),
+    ]) {
       try {
         await save(result)
       } catch (error) {
@@ -148,6 +162,27 @@ export function stepResultsWatcher({
     // A journal that does not read stops the run by itself.
     const earlier = earlierCostsOf(await readJournal(postFolder).catch(() => ({})))
     await steps.save(postId, version, step.id, { ...(await resultOf(result)), ...earlier })
+  }
+
+  /** A step whose files still wait counts as under way. Whoever takes the Post over sees that the order came after it. */
+  async function saveWithoutFiles({ end }: Waiting): Promise<void> {
+    try {
+      if (!leavesFiles(end)) await save({ end })
+      else if (await isNotOnline(end))
+        await save({ end: { ...end, entry: { ...end.entry, state: 'running' } } })
+    } catch (error) {
+      if (reportNotSaved(error)) throw error
+    }
+  }
+
+  function leavesFiles({ position, entry }: StepEnd): boolean {
+    return entry.state === 'done' && stepFileRoots(files?.steps ?? [], position).length > 0
+  }
+
+  async function isNotOnline({ step, outcome }: StepEnd): Promise<boolean> {
+    if (!files || outcome !== 'skipped') return true
+    const online = await listStoredFiles(files.service)
+    return online !== undefined && !online.some(file => file.step === step.id)
   }
 
   const send = () => inTurn(sendAllWaiting)
@@ -176,7 +211,7 @@ export function stepResultsWatcher({
       reportNotSaved(new LibraryCacheError(why, false))
       return []
     }
-    const online = outcome === 'skipped' ? await listStoredFiles(files.service) : []
+    const online = (outcome === 'skipped' && (await listStoredFiles(files.service))) || []
     const isStored = ({ path, size }: StepFile) =>
       online.some(file => file.step === step.id && file.path === path && file.size === size)
     if (!found.value.every(isStored)) await sendAll(files, step.id, postFolder, found.value)
@@ -208,9 +243,11 @@ export function stepResultsWatcher({
     }
   }
 
-  /** Listed once, until files are sent or forgotten. What cannot be listed counts as not stored. */
-  function listStoredFiles(service: Pick<StepFilesSource, 'list'>): Promise<readonly ListedStepFile[]> {
-    storedFiles ??= service.list(postId, version).catch(() => [])
+  /** Listed once, until files are sent or forgotten. Undefined when they cannot be listed. */
+  function listStoredFiles(
+    service: Pick<StepFilesSource, 'list'>,
+  ): Promise<readonly ListedStepFile[] | undefined> {
+    storedFiles ??= service.list(postId, version).catch(() => undefined)
     return storedFiles
   }
 
@@ -253,9 +290,11 @@ export function stepResultsWatcher({
         const hasItsTurn = cutFilesOffLater()
         await send()
         try {
-          await inTurn(() => {
+          await inTurn(async () => {
             hasItsTurn()
-            return save({ end: soFar })
+            await forgetOnline()
+            for (const result of waiting.values()) await saveWithoutFiles(result)
+            await save({ end: soFar })
           })
           const { at } = soFar.entry.ordering ?? {}
           lastOrder = at === undefined ? undefined : { stepId: soFar.step.id, at }

@@ -50,7 +50,12 @@ export type CarryOnPreview = (
 /** A finished step that another Computer made and this one takes over. */
 export type CarriedStep = Omit<SavedStep, 'state' | 'error' | 'step' | 'savedAt'> & {
   readonly step: Pick<Step, 'id' | 'name' | 'tool' | 'writes'>
+  /** It comes after one that is made again, the same. */
+  readonly fits?: true
 }
+
+/** Whether a file that a step left is still online. */
+export type IsOnline = (step: string, file: StepFile) => boolean
 
 export type CarryOnPlan =
   | { readonly available: true; readonly steps: readonly CarriedStep[] }
@@ -104,24 +109,38 @@ export function readCarryOnPreview(body: unknown): ReadResult<CarryOnPreview> {
 export function planCarryOn(
   steps: readonly Step[],
   saved: readonly SavedStep[],
-  isOnline: (step: string, file: StepFile) => boolean,
+  isOnline: IsOnline,
 ): CarryOnPlan {
   const carried: CarriedStep[] = []
   for (const [position, step] of steps.entries()) {
-    const result = saved.find(entry => entry.step === step.id)
-    if (!result || !stepResultIsSaved(step) || result.state !== 'done' || result.position !== position) break
-    if (stepWritesText(step) && result.text === null) break
-    const files = ownStepFiles(steps, position, result.files)
-    const areKept =
-      filesCoverRoots(stepFileRoots(steps, position), files) && files.every(file => isOnline(step.id, file))
-    if (!areKept) {
-      return { available: false, reason: 'files_not_online', step: step.name, before: carried }
+    const kept = keptWhole(steps, position, saved, isOnline)
+    if (!kept) break
+    if (kept === 'files_not_online') {
+      return { available: false, reason: kept, step: step.name, before: carried }
     }
-    carried.push(carriedStep(step, { ...result, files }))
+    carried.push(kept)
   }
   return carried.length > 0
     ? { available: true, steps: carried }
     : { available: false, reason: 'nothing_made' }
+}
+
+/** What is kept of a finished step; `undefined` of any other. */
+export function keptWhole(
+  steps: readonly Step[],
+  position: number,
+  saved: readonly SavedStep[],
+  isOnline: IsOnline,
+): CarriedStep | 'files_not_online' | undefined {
+  const step = steps[position]
+  const result = saved.find(entry => entry.step === step?.id)
+  if (!step || !result || !stepResultIsSaved(step)) return undefined
+  if (result.state !== 'done' || result.position !== position) return undefined
+  if (stepWritesText(step) && result.text === null) return undefined
+  const files = ownStepFiles(steps, position, result.files)
+  const areKept =
+    filesCoverRoots(stepFileRoots(steps, position), files) && files.every(file => isOnline(step.id, file))
+  return areKept ? carriedStep(step, { ...result, files }) : 'files_not_online'
 }
 
 /** Where nobody chooses whether to carry on, also what comes before a step whose files are gone. */

@@ -8,7 +8,6 @@ import {
   parseOrdering,
 } from './journal/journal-entry.ts'
 import type { JournalEntry, StepJournal } from './journal/step-journal.ts'
-import type { SavedStep } from './step-results.ts'
 
 /** What a step that did not end has ordered. Who ordered it can collect it on another of their Computers. */
 export type StepOrders = { readonly jobs?: readonly PaidJob[]; readonly ordering?: OrderMark }
@@ -44,21 +43,6 @@ export function readStepOrders(value: unknown): StepOrders | undefined {
 /** Whether somebody else would pay for the same a second time. */
 export function mayBePaid({ jobs = [], ordering }: StepOrders): boolean {
   return ordering !== undefined || jobs.some(({ credits, failed }) => credits > 0 && !failed)
-}
-
-/**
- * The journal's entry of the first unfinished step, by which its next try collects what was ordered for it. An order for
- * a later step came of a step that is made anew, and does not fit any more.
- */
-export function orderedEntries(
-  steps: readonly { readonly id: string }[],
-  finished: number,
-  saved: readonly SavedStep[],
-): Readonly<Record<string, JournalEntry>> {
-  const next = saved.find(({ step, position }) => step === steps[finished]?.id && position === finished)
-  if (!next?.orders) return {}
-  const { step, attempts, startedAt, orders } = next
-  return { [step]: { state: 'failed', attempts, ...orders, ...(startedAt && { startedAt }) } }
 }
 
 /** What was spent, with what those orders cost. */

@@ -26,8 +26,8 @@ export async function mendJournal(
   tools?: readonly StepTool[],
 ): Promise<void> {
   const online = await keptOnline({ postId, version, steps, tools, signal }, deps)
-  const { plan, carried, ordered, download } = online
-  const next = steps[carried.length]
+  const { plan, carried, ordered, spentBefore, download } = online
+  const next = steps.find(({ id }) => !carried.some(({ step }) => step.id === id))
   const tool = next && toolPaidBy(next)
   // An order may have gone out that never came to be known online, so its tool or the Maker is asked first.
   const unsure = tool &&
@@ -45,6 +45,7 @@ export async function mendJournal(
     clock,
     partial: 'before' in plan,
     ordered: begun,
+    spentBefore,
     download,
   })
 }

@@ -39,7 +39,7 @@ export async function remakeFromOnline(
   const before = await carryOnFromOnline(versionBefore, deps)
   await bringLastAnswers(versionBefore, deps)
   const { carriedOn } = await readJournal(postFolder)
-  const brought = { carriedOn, ...remadeSince(before, remake) }
+  const brought = { carriedOn, ...remadeSince(steps, before, remake) }
   if (!signal.aborted) await keepPickUpOk(deps.postsFolder, postId, { ...kept, pickedUpAt, brought })
   return brought
 }
@@ -69,11 +69,13 @@ export function remadeElsewhere(
 
 /** Where the other Computer's remake went back to, and what it had paid by then. */
 function remadeSince(
+  steps: Recipe['steps'],
   before: readonly CarriedStep[],
   { carried, ordered }: Awaited<ReturnType<typeof keptOnline>>,
 ): Pick<BroughtRemake, 'remade'> {
   const remade = carried.filter(step => !isSameMaking(step, before))
-  const [from] = [...remade.map(({ step }) => step.id), ...Object.keys(ordered)]
+  const begun = [...remade.map(({ step }) => step.id), ...Object.keys(ordered)]
+  const from = steps.find(({ id }) => begun.includes(id))?.id
   return from === undefined ? {} : { remade: { from, spent: withOrders(spentOfCarried(remade), ordered) } }
 }
 

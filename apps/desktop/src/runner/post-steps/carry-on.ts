@@ -4,11 +4,11 @@ import { sentence } from '@vellora/records/core/sentence.ts'
 import {
   type CarriedStep,
   type CarryOnPlan,
+  type IsOnline,
   planCarryOn,
   stepsCarriedOn,
 } from '@vellora/records/making/carry-on.ts'
-import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
-import { orderedEntries } from '@vellora/records/making/step-orders.ts'
+import { type LaterSteps, laterSteps } from '@vellora/records/making/later-steps.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import type { Clock } from '../../base/clock.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
@@ -72,26 +72,25 @@ export async function carryOnFromOnline(
 export async function keptOnline(
   { postId, version, steps, tools = [], signal }: Omit<CarryOnWork, 'postFolder'>,
   deps: Pick<CarryOnDeps, 'steps' | 'files'>,
-): Promise<{
-  readonly plan: CarryOnPlan
-  readonly carried: readonly CarriedStep[]
-  /** What this person's other Computer had ordered for the step after them. */
-  readonly ordered: StepJournal['steps']
-  readonly download: Download
-}> {
+): Promise<
+  {
+    readonly plan: CarryOnPlan
+    /** Also what comes after a step that is made again, the same. */
+    readonly carried: readonly CarriedStep[]
+    readonly download: Download
+  } & Omit<LaterSteps, 'made'>
+> {
   const saved = await deps.steps.read(postId, version)
   const stored = (await deps.files?.list(postId, version)) ?? []
   const made = stepsAsSaved(steps, tools, saved)
-  const plan = planCarryOn(
-    made,
-    saved,
-    (step, { path, size }) => storedFile(stored, step, path)?.size === size,
-  )
-  const carried = stepsCarriedOn(plan)
+  const isOnline: IsOnline = (step, { path, size }) => storedFile(stored, step, path)?.size === size
+  const plan = planCarryOn(made, saved, isOnline)
+  const first = stepsCarriedOn(plan)
+  const { made: later, ...orders } = laterSteps(made, first.length, saved, isOnline)
   return {
     plan,
-    carried,
-    ordered: orderedEntries(steps, carried.length, saved),
+    carried: [...first, ...later],
+    ...orders,
     async download(step, { path }, to) {
       const file = storedFile(stored, step, path)
       if (!file)
@@ -102,7 +101,7 @@ export async function keptOnline(
 }
 
 async function tryOnce(work: CarryOnWork, deps: CarryOnDeps): Promise<readonly CarriedStep[]> {
-  const { plan, carried, ordered, download } = await keptOnline(work, deps)
+  const { plan, carried, ordered, spentBefore, download } = await keptOnline(work, deps)
   if (!plan.available && plan.reason === 'files_not_online') {
     deps.log(
       `The files of ${plan.step} are not online any more, so the Post carries on from the steps before it and ${plan.step} is made again here.`,
@@ -114,6 +113,7 @@ async function tryOnce(work: CarryOnWork, deps: CarryOnDeps): Promise<readonly C
     clock: deps.clock,
     partial: 'before' in plan,
     ordered,
+    spentBefore,
     download,
   })
   return carried

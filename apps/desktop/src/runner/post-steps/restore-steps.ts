@@ -2,6 +2,7 @@ import { mkdir } from 'node:fs/promises'
 import { isAbsolute, relative } from 'node:path'
 import { type Sentence, sentence } from '@vellora/records/core/sentence.ts'
 import { isCostTool } from '@vellora/records/costs/cost-tools.ts'
+import type { SpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
 import { type CarriedStep, carriedOnOf } from '@vellora/records/making/carry-on.ts'
 import type { JournalEntry, StepJournal } from '@vellora/records/making/journal/step-journal.ts'
 import type { StepFile } from '@vellora/records/making/step-files.ts'
@@ -19,8 +20,10 @@ export type RestoreOptions = {
   readonly clock?: Clock | undefined
   /** More was made than is carried on. */
   readonly partial?: boolean
-  /** The entry of the step that is not finished, but ordered for. */
+  /** The entries of steps that are not finished, but ordered for. */
   readonly ordered?: StepJournal['steps']
+  /** What was paid for that is made anew. */
+  readonly spentBefore?: SpentByTool
 }
 
 /**
@@ -30,11 +33,13 @@ export type RestoreOptions = {
 export async function restoreSteps(
   postFolder: string,
   carried: readonly CarriedStep[],
-  { clock, partial = false, ordered = {}, ...options }: RestoreOptions,
+  { clock, partial = false, ordered = {}, spentBefore = {}, ...options }: RestoreOptions,
 ): Promise<number> {
   if (carried.length === 0 && Object.keys(ordered).length === 0) return 0
   const steps = { ...(await restoreFiles(postFolder, carried, options)), ...ordered }
-  await writeStepJournal(postFolder, { steps, carriedOn: carriedOnOf(carried, { partial }) }, clock)
+  const paidAnew = Object.keys(spentBefore).length > 0 && { spentBefore }
+  const journal = { steps, carriedOn: carriedOnOf(carried, { partial }), ...paidAnew }
+  await writeStepJournal(postFolder, journal, clock)
   return carried.length
 }
 
@@ -90,7 +95,7 @@ function placeInside(postFolder: string, path: string, what: Sentence): string {
 }
 
 function entryOf(result: CarriedStep): JournalEntry {
-  const { step, attempts, assets, creditsUsed, startedAt, activeMs, size } = result
+  const { step, attempts, assets, creditsUsed, startedAt, activeMs, size, fits } = result
   const job = creditsUsed > 0 &&
     isCostTool(step.tool) && { tool: step.tool, ids: { carried_on: step.id }, credits: creditsUsed }
   return {
@@ -101,5 +106,6 @@ function entryOf(result: CarriedStep): JournalEntry {
     ...(startedAt !== undefined && { startedAt }),
     ...(activeMs !== undefined && { activeMs }),
     ...(size && { size }),
+    ...(fits && { fits }),
   }
 }

@@ -6,6 +6,7 @@ import {
   planCarryOn,
   stepsCarriedOn,
 } from '@vellora/records/making/carry-on.ts'
+import { laterSteps } from '@vellora/records/making/later-steps.ts'
 import type { RemakePlace } from '@vellora/records/making/remake-place.ts'
 import type { StepFile } from '@vellora/records/making/step-files.ts'
 import { savedUploadedSteps, uploadedStepsToKeep } from '@vellora/records/making/uploaded-steps.ts'
@@ -43,6 +44,21 @@ export function keptSteps({ store }: Service, post: Post, version: number): Carr
   const saved = savedSteps(store, post.id, version)
   const made = recipe.ok ? stepsAsSaved(recipe.value.steps, tools, saved) : []
   return planCarryOn(made, saved, onlineFilesOf(store, post, version))
+}
+
+/** The steps for which this person collects what they ordered when they go on from the first so many steps. */
+export function stepsCollected(
+  { store }: Service,
+  post: Post,
+  personId: string,
+  first: number,
+): readonly string[] {
+  const { steps, tools = [] } = recipeInUse(store, post.pipelineId) ?? {}
+  const version = versionInMaking(store, post.id)
+  const recipe = parseRecipe({ steps })
+  const saved = savedSteps(store, post.id, version, personId)
+  const made = recipe.ok ? stepsAsSaved(recipe.value.steps, tools, saved) : []
+  return Object.keys(laterSteps(made, first, saved, onlineFilesOf(store, post, version)).ordered)
 }
 
 /**

@@ -98,19 +98,17 @@ export function orderedSteps(store: Store, { id: postId, pipelineId }: Post, per
     mayBePaid(result.orders),
   )
   const steps = (recipeInUse(store, pipelineId)?.steps ?? []).map(fieldsOf)
-  return steps.flatMap(({ id, name }, place) => {
+  return steps.flatMap(({ id, name }) => {
     const orders = paid.filter(({ stepId }) => stepId === id)
     const order = orders.find(order => order.personId === personId) ?? orders[0]
     if (!order) return []
-    // One that the Recipe moved since comes after other steps than it was ordered with.
-    const isInPlace = order.result.position === place
     const { jobs = [], ordering } = order.result.orders
     const credits = sumOf(jobs.map(job => (job.lost || job.failed ? 0 : job.credits)))
     const ordered =
       order.personId === personId
         ? { yours: true, credits, ...(ordering && { unanswered: true }) }
         : { yours: false }
-    return [{ name, ...ordered, place: isInPlace ? place : undefined }]
+    return [{ id: order.stepId, name, ...ordered }]
   })
 }
 

@@ -36,7 +36,12 @@ import {
   postVersions,
   versionInMaking,
 } from '../../domain/posts/posts.ts'
-import { keptSteps, keptUploadedSteps, stepsOfRemake } from '../../domain/posts/remake-place.ts'
+import {
+  keptSteps,
+  keptUploadedSteps,
+  stepsCollected,
+  stepsOfRemake,
+} from '../../domain/posts/remake-place.ts'
 import { keepingCosts } from '../../domain/posts/spent-so-far.ts'
 import { isMadeElsewhere, orderedSteps, paidSteps } from '../../domain/posts/step-results.ts'
 import { applyBestTimes } from '../../domain/stats/best-time.ts'
@@ -156,7 +161,7 @@ function previewCarryOn(call: PageCall): Answer {
     ...(!plan.available && maySkipSteps(service, post) && { atMost: true }),
     ...(isVideoElsewhere(call, post) && { videoElsewhere: true }),
     paid: paidSteps(service.store, post),
-    ...(ordered.length > 0 && { ordered: ordered.map(({ place, ...step }) => step) }),
+    ...(ordered.length > 0 && { ordered: ordered.map(({ id, ...step }) => step) }),
   }
   if (!plan.available) {
     const { available, reason } = plan
@@ -177,13 +182,14 @@ function isVideoElsewhere({ service, session }: PageCall, { id: postId, clip, sn
   return computerId === null || service.store.count(takenClips, { postId, computerId }) === 0
 }
 
-/** Who takes a Post over also collects what they had ordered for the step after those made, be it the first. */
+/** Who takes a Post over also collects what they had ordered, as long as it comes of what they go on from. */
 function carryOnPlan(call: PageCall, post: Post) {
   const { service, person } = call
   const kept = post.state === 'unclaimed' ? keptForPickUp(service, post) : keptForTakeOver(service, post)
   const made = kept.available ? kept.steps.length : 0
+  const collected = stepsCollected(service, post, person.id, made)
   const ordered = orderedSteps(service.store, post, person.id).filter(
-    ({ yours, place }) => !yours || place === made,
+    ({ yours, id }) => !yours || collected.includes(id),
   )
   const isCollected = !isVideoElsewhere(call, post) && ordered.some(({ yours }) => yours)
   const plan = !kept.available && isCollected ? ({ available: true, steps: [] } as const) : kept

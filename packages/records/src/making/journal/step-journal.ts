@@ -164,6 +164,8 @@ function entryReader(id: string) {
       activeMs: optional(wholeBetween(0)),
       size: optional(by(value => valueRead(readStepSize(value)))),
       aiUse: optional(by(readAiUse)),
+      /** Another Computer made or ordered it from what comes before, which this one makes the same. */
+      fits: optional(oneOf([true])),
     },
     `${entry} is not an object.`,
   )

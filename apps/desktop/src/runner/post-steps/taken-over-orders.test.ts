@@ -1,0 +1,146 @@
+import { mkdtemp, readFile, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { people } from '@vellora/online-service/domain/people/people.ts'
+import { computers, startSession } from '@vellora/online-service/domain/people/sessions.ts'
+import { addRecipeVersion } from '@vellora/online-service/domain/pipelines.ts'
+import { livePipeline } from '@vellora/online-service/fixtures/test-pipelines.ts'
+import { testService } from '@vellora/online-service/fixtures/test-service.ts'
+import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { expect, onTestFinished, test } from 'vitest'
+import { memoryVault } from '../../../testing/stand-ins/memory-vault.ts'
+import { startPaidTools } from '../../../testing/stand-ins/paid-tools/paid-tools.ts'
+import { paidSteps } from '../../../testing/torture/paid-steps.ts'
+import { remove } from '../../files/move-and-remove.ts'
+import { onlineMaking } from '../../making/sources/making-source.ts'
+import { onlineService } from '../../session/online-service.ts'
+import { testStep } from '../fixtures/test-recipe.ts'
+import { runRecipe } from '../run-recipe.ts'
+import type { RunResult, StepExecutor } from '../run-types.ts'
+import { stepResultsWatcher } from '../step-results.ts'
+import { carryOnFromOnline } from './carry-on.ts'
+import { onlinePostSteps } from './post-steps-source.ts'
+import { onlineStepFiles } from './step-files-source.ts'
+
+const WRITING = { prompt: 'Write.', settings: { schema: { type: 'object' } } }
+const SPEECH = { action: 'text_to_speech', voice_id: 'StandInVoice00000001', model_id: 'stand_in' }
+const PLATES = ['one', 'two', 'three']
+/** In the order of a Storybook: the plates come of a text that comes of the voice. */
+const STEPS: readonly Step[] = [
+  testStep('script', 'ai', { ...WRITING, writes: 'script/script.json' }),
+  testStep('voice', 'tool', { tool: 'elevenlabs', settings: SPEECH, reads: ['script/script.json'] }),
+  testStep('timings', 'built_in', { reads: ['voice/out.txt'] }),
+  testStep('visual', 'ai', {
+    ...WRITING,
+    reads: ['script/script.json', 'timings/out.txt'],
+    writes: 'visual/visual.json',
+  }),
+  testStep('plates', 'tool', {
+    tool: 'higgsfield',
+    settings: { action: 'plates', model: 'flux_2' },
+    reads: ['visual/visual.json'],
+    writes: 'plates',
+  }),
+  testStep('presenter', 'tool', {
+    tool: 'heygen',
+    settings: { action: 'video', avatar_id: 'stand_in' },
+    reads: ['script/script.json'],
+  }),
+  testStep('render', 'built_in', { reads: ['plates', 'voice/out.txt', 'presenter/out.txt'] }),
+]
+
+const BROKEN = {
+  'takes no files': async () => new Response(null, { status: 503 }),
+  'never answers': async (_, request) =>
+    request?.method === 'PUT'
+      ? new Promise((_resolve, reject) => {
+          request.signal?.addEventListener('abort', () => reject(request.signal?.reason))
+        })
+      : new Response(null, { status: 503 }),
+} satisfies Readonly<Record<string, typeof fetch>>
+
+test.each(['takes no files', 'never answers'] as const)(
+  'what a computer bought before it went off is collected on the next one, also when the file storage %s',
+  async fault => {
+    const { service, address, passTime, join: signUp, makePage } = await testService()
+    const shop = await startPaidTools({ filler: true })
+    onTestFinished(shop.stop)
+    const noa = signUp('noa')
+    const pageId = await makePage(noa, 'Hollow Bakery')
+    const { pipeline, posts } = livePipeline(service, pageId)
+    addRecipeVersion(service, { pipelineId: pipeline.id, example: 'storybook', steps: STEPS })
+    const postId = posts[1]?.id ?? ''
+
+    /** Makes the Post on another of her computers, until that goes off at a step. */
+    async function makeOn(name: string, goesOffAt?: string, storage?: typeof fetch) {
+      const person = service.store.find(people, { id: noa.id })
+      if (!person) throw new Error('Noa has signed up.')
+      service.store.insert(computers, { id: name, personId: noa.id, name, lastSeenAt: null })
+      const token = startSession(service, person, { computerId: name })
+      const off = Promise.withResolvers<undefined>()
+      let isOff = false
+      const parts = {
+        service: onlineService({
+          baseUrl: address,
+          timeoutMs: 5000,
+          fetch: (...call) => (isOff ? new Promise(() => {}) : fetch(...call)),
+        }),
+        vault: { get: async () => token },
+        allowLoopback: address,
+        partTimeoutMs: 300,
+        ...(storage && { fetch: storage }),
+      }
+      const [making, steps, files] = [onlineMaking(parts), onlinePostSteps(parts), onlineStepFiles(parts)]
+      if (name === 'desk') await making.pickUp(pageId, postId)
+      else await making.takeOver(pageId, postId, 'carry_on')
+
+      const postFolder = await mkdtemp(join(tmpdir(), 'vellora-post-'))
+      onTestFinished(() => remove(postFolder))
+      const { signal } = new AbortController()
+      const clock = {
+        now: Date.now,
+        wait: (ms: number) => new Promise<void>(done => setTimeout(done, ms / 100)),
+      }
+      const work = { postId, version: 1, steps: STEPS, postFolder, signal }
+      const carried = await carryOnFromOnline(work, { steps, files, clock, log: () => {} })
+      const write: StepExecutor = async ({ id }, { output }) => {
+        if (id === goesOffAt) {
+          isOff = true
+          off.resolve(undefined)
+          await new Promise(() => {})
+        }
+        const title = `${id} ${crypto.randomUUID()}`
+        const plates = PLATES.map(plate => ({ name: plate, prompt: `${plate} for ${title}` }))
+        await writeFile(output, JSON.stringify({ title, narration: title, plates }))
+      }
+      const result = runRecipe({ steps: STEPS }, postFolder, {
+        executors: { ai: write, tool: paidSteps(shop.address, memoryVault(shop.secrets())), built_in: write },
+        clock,
+        costApproval: {
+          approved: { elevenlabs: 1000, heygen: 1000, higgsfield: 1000 },
+          creditCaps: { higgsfield: 1000 },
+        },
+        watcher: stepResultsWatcher({
+          steps,
+          postId,
+          version: 1,
+          files: { service: files, steps: STEPS },
+          startsEmpty: carried.length === 0,
+          clock,
+        }),
+      })
+      const ended: RunResult | undefined = await Promise.race([result, off.promise])
+      return { ended, visual: await readFile(join(postFolder, 'visual/visual.json'), 'utf8') }
+    }
+
+    const desk = await makeOn('desk', 'render', BROKEN[fault])
+    const bought = shop.sales()
+    expect(bought).toHaveLength(PLATES.length + 2)
+    passTime(HOUR_MS)
+    await makeOn('laptop', 'timings', BROKEN[fault])
+    passTime(HOUR_MS)
+    expect(await makeOn('studio')).toMatchObject({ ended: { ok: true }, visual: desk.visual })
+    expect(shop.sales()).toEqual(bought)
+  },
+)

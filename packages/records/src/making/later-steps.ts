@@ -1,0 +1,97 @@
+import { ownValue } from '../core/own-value.ts'
+import { toolPaidBy } from '../costs/paid-steps.ts'
+import type { SpentByTool } from '../costs/spent-by-tool.ts'
+import type { Step } from '../recipes/recipe.ts'
+import { type CarriedStep, type IsOnline, keptWhole } from './carry-on.ts'
+import type { JournalEntry, StepJournal } from './journal/step-journal.ts'
+import { withOrders } from './step-orders.ts'
+import type { SavedStep } from './step-results.ts'
+
+type LaterStep = { readonly made: CarriedStep } | { readonly id: string; readonly entry: JournalEntry }
+
+/** What is kept online after the steps that a Post carries on from. */
+export type LaterSteps = {
+  readonly made: readonly CarriedStep[]
+  /** The journal's entries of the unfinished steps, by which their next try collects what was ordered for them. */
+  readonly ordered: StepJournal['steps']
+  /** What other orders cost: they came of a step that is made anew, and do not fit any more. */
+  readonly spentBefore: SpentByTool
+}
+
+/**
+ * What was made and ordered from the first unfinished step on, as far as it was paid for and comes of the same. A step
+ * counts as unfinished when only its files could not be sent, and then what others made from it still fits.
+ */
+export function laterSteps(
+  steps: readonly Step[],
+  first: number,
+  saved: readonly SavedStep[],
+  isOnline: IsOnline,
+): LaterSteps {
+  const fitting: LaterStep[] = []
+  for (let position = first; position < steps.length; position += 1) {
+    const later = laterStep(steps, position, saved, isOnline)
+    if (!later) break
+    fitting.push(position === first ? later : withMark(later))
+  }
+  const paid = fitting.slice(0, fitting.findLastIndex(wasPaid) + 1)
+  const ordered = Object.fromEntries(paid.flatMap(step => ('entry' in step ? [[step.id, step.entry]] : [])))
+  const others = saved.filter(({ step, orders }) => orders && !Object.hasOwn(ordered, step))
+  return {
+    made: paid.flatMap(step => ('made' in step ? step.made : [])),
+    ordered,
+    spentBefore: withOrders({}, Object.fromEntries(others.map(entry => [entry.step, unfinished(entry)]))),
+  }
+}
+
+/** The steps after an unfinished one that still fit once that one is made. */
+export function stepsThatFit(
+  steps: readonly Step[],
+  journal: Pick<StepJournal, 'steps'>,
+  unfinished: number,
+): readonly string[] {
+  const entryOf = ({ id }: Step) => ownValue(journal.steps, id)
+  const step = steps[unfinished]
+  if (!step || !isMadeTheSame(step, entryOf(step))) return []
+  const later = steps.slice(unfinished + 1)
+  const end = later.findIndex(next => {
+    const entry = entryOf(next)
+    return !entry?.fits || (entry.state !== 'done' && !isMadeTheSame(next, entry))
+  })
+  return (end < 0 ? later : later.slice(0, end)).map(({ id }) => id)
+}
+
+function laterStep(
+  steps: readonly Step[],
+  position: number,
+  saved: readonly SavedStep[],
+  isOnline: IsOnline,
+): LaterStep | undefined {
+  const made = keptWhole(steps, position, saved, isOnline)
+  if (made) return made === 'files_not_online' ? undefined : { made }
+  const step = steps[position]
+  const result = saved.find(entry => entry.step === step?.id && entry.position === position)
+  const entry = result?.state === 'failed' ? unfinished(result) : undefined
+  return step && entry && isMadeTheSame(step, entry) ? { id: step.id, entry } : undefined
+}
+
+/** What was ordered is collected, unless a Stand-in makes the step now. Code makes the same of the same files. */
+function isMadeTheSame(step: Step, entry: JournalEntry | undefined): boolean {
+  if (!entry) return false
+  const isCode = step.kind === 'built_in' && toolPaidBy(step) === undefined
+  return entry.jobs || entry.ordering ? !isCode : isCode && step.reads.length > 0
+}
+
+function unfinished({ attempts, startedAt, orders }: SavedStep): JournalEntry {
+  return { state: 'failed', attempts, ...orders, ...(startedAt && { startedAt }) }
+}
+
+function withMark(step: LaterStep): LaterStep {
+  const fits = true
+  return 'made' in step ? { made: { ...step.made, fits } } : { ...step, entry: { ...step.entry, fits } }
+}
+
+function wasPaid(step: LaterStep): boolean {
+  if ('made' in step) return step.made.creditsUsed > 0
+  return step.entry.jobs !== undefined || step.entry.ordering !== undefined
+}
