@@ -154,6 +154,7 @@ function videoUpload(options: RunnerOptions): StepExecutor {
   })
 }
 
-function versionToUpload({ post: { pageId, postId, version }, redoNote }: RunnerOptions): PostToUpload {
-  return { pageId, postId, version, redoNote }
+function versionToUpload({ post, redoNote }: RunnerOptions): PostToUpload {
+  const { pageId, postId, version, typedCaptions = {} } = post
+  return { pageId, postId, version, redoNote, isTypedOver: Object.keys(typedCaptions).length > 0 }
 }

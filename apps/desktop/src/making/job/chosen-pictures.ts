@@ -15,6 +15,7 @@ import { remove } from '../../files/move-and-remove.ts'
 import { readJournal } from '../../runner/journal-file.ts'
 import { inPostFolder } from '../../runner/run-step.ts'
 import { writeJson } from '../../runner/step-io.ts'
+import { forgetHandedIn } from '../../steps/media-steps/upload/same-again.ts'
 import type { LinkedPicture } from '../sources/version-pictures.ts'
 import type { PostJob } from './making-dependencies.ts'
 
@@ -39,6 +40,7 @@ export async function beginWithChosenPictures(
 
   const chosen = await deps.versionPictures({ pageId, postId, version: version - 1 }, signal)
   if (chosen.length === 0 || isAsMade(chosen, made.pictures)) return
+  await forgetHandedIn(postFolder)
   const folder = dirname(manifest)
   const pictures: MadePicture[] = []
   for (const { number, size, width, height, ratio, url } of chosen) {

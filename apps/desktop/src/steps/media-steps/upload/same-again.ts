@@ -3,6 +3,7 @@ import { join } from 'node:path'
 import type { VersionWords } from '@vellora/records/checks/words/version-words.ts'
 import { fieldsOf, isCount } from '@vellora/records/core/parsed.ts'
 import { jsonFile, tryReadJson } from '../../../files/json-file.ts'
+import { remove } from '../../../files/move-and-remove.ts'
 import { sha256Of } from '../../../first-use/file-facts.ts'
 import { SameAgain } from '../../../runner/step-failures.ts'
 import type { PostToUpload } from './sending.ts'
@@ -16,21 +17,26 @@ const HANDED_IN_FILE = 'rounds/handed-in.json'
  */
 export async function refuseSameAgain(
   postFolder: string,
-  { version, redoNote }: PostToUpload,
+  { version, redoNote, isTypedOver = false }: PostToUpload,
   files: readonly string[],
   words: VersionWords,
 ): Promise<() => Promise<void>> {
   const handedIn = join(postFolder, HANDED_IN_FILE)
   const madeOf = await fingerprint(files, words)
   const last = fieldsOf(await tryReadJson(handedIn))
-  if (redoNote !== null && isCount(last.version) && last.version < version && last.madeOf === madeOf) {
-    throw new SameAgain()
-  }
+  const isSame = isCount(last.version) && last.version < version && last.madeOf === madeOf
+  // What people changed on a Version since may be just what was to go back.
+  if (redoNote !== null && isSame && !isTypedOver) throw new SameAgain()
   // The Version is handed in by then: no trouble with this file takes that back.
   return () =>
     jsonFile(handedIn)
       .write({ version, madeOf })
       .catch(() => {})
+}
+
+/** For a Version whose pictures people changed since it was handed in. */
+export function forgetHandedIn(postFolder: string): Promise<void> {
+  return remove(join(postFolder, HANDED_IN_FILE))
 }
 
 async function fingerprint(files: readonly string[], words: VersionWords): Promise<string> {

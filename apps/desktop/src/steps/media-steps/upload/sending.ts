@@ -14,6 +14,8 @@ export type PostToUpload = {
   readonly version: number
   /** When the Version is made for a Redo. */
   readonly redoNote: string | null
+  /** Whether people wrote over the captions of the Version before it. */
+  readonly isTypedOver?: boolean
 }
 
 /** What a Version's sheet says of how it was made. */

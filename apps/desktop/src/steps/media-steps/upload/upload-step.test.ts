@@ -161,8 +161,9 @@ test('a Redo that came out as the Version before it is not handed in, and says s
   const { changeRecipe } = await run(version, { startRedo })
   expect([changeRecipe, sent.length]).toEqual([{ id: 'r1', why: SAME_AGAIN_WHY }, 1])
 
-  await post.write(INPUTS.words, '{"title":"Better bread"}')
-  expect((await run(version, { startRedo })).ok).toBe(true)
+  // The note may have asked for the words back that somebody wrote over.
+  const typedOver = { post: { ...version.post, isTypedOver: true } }
+  expect((await run(typedOver, { startRedo })).ok).toBe(true)
 })
 
 /** A Post whose files were made, and a run of its Upload step alone. */
