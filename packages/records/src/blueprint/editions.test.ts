@@ -51,6 +51,20 @@ test.each<[string, readonly BlueprintPart[], string, string]>([
   expect(htmlOf(parts, 2)).not.toContain(before)
 })
 
+test('a long line of a video may take the room of its zone, where two rows would make it small', () => {
+  const sizeIn = (edition?: 2) => {
+    const parts: readonly BlueprintPart[] = [
+      { id: 'card', kind: 'scene', draws: 'card', items: [{}] },
+      { id: 'words', kind: 'words', items: [{ text: 'שירים ישנים מקבלים חיים חדשים' }] },
+    ]
+    const video = { ...blueprintOf(parts, edition), size: [1080, 1920], fps: 30, length: 5 } as const
+    const measured = measureBlueprint(video)
+    const page = measured.ok ? drawingPage(measured.value) : measured
+    return Number(/class="clip line".*?font-size: (\d+)px/.exec(page.ok ? page.value.html : '')?.[1])
+  }
+  expect([sizeIn(), sizeIn(2)]).toEqual([64, 96])
+})
+
 test('captions have a rim on footage, which may be light, and still come word by word', () => {
   const videos = { linked: 'videos' }
   const parts: readonly BlueprintPart[] = [
