@@ -17,7 +17,7 @@ import type { DroppedVideo } from '@vellora/records/planning/reference/reference
 import { type Chats, choiceOf, planningScopeOf, refused, unavailable } from './chat-state.ts'
 import { beginTurn, type StartedTurn } from './chat-turn.ts'
 import { droppedVideosOf } from './dropped-videos.ts'
-import { readBuildNote, readFixLine, readPlainNotes } from './message-notes.ts'
+import { readBuildNote, readChatNotes, readFixLine } from './message-notes.ts'
 import { forgetFacts, readFacts } from './page-facts.ts'
 
 const FILES_UNREADABLE = 'Vellora could not tell which files go with the message. Drop them again.'
@@ -92,7 +92,7 @@ export async function retryMessage(chats: Chats, typedContext?: unknown): Promis
   const [build, fixLine, plain] = await Promise.all([
     readBuildNote(shared, asked.buildChange?.pipelineId),
     readFixLine(shared, asked.fix),
-    page ? {} : readPlainNotes(shared, chat.messages, context?.pageId),
+    readChatNotes(shared, chat.messages, page ? undefined : context?.pageId),
   ])
   const isForBuild = build && buildStillAsked(chat.messages.slice(0, -2)) !== build.pipelineId
   const again = {
@@ -126,7 +126,7 @@ async function startMessage(chats: Chats, written: Written, context?: AgentConte
     planning && readFacts(chats, planning.pageId),
     readBuildNote(shared, context?.build ?? buildStillAsked(current?.messages)),
     readFixLine(shared, fix),
-    planning ? {} : readPlainNotes(shared, current?.messages ?? [], context?.pageId),
+    readChatNotes(shared, current?.messages ?? [], planning ? undefined : context?.pageId),
   ])
   if (page?.ok === false)
     return refused(

@@ -34,8 +34,8 @@ export async function readBuildNote(
   return made && { pipelineId, ...made }
 }
 
-/** The notes that only a chat that plans nothing has. */
-export async function readPlainNotes(
+/** What has become of the agent's cards, and what the Member may do on the Page of a chat that plans nothing. */
+export async function readChatNotes(
   shared: ChatShared,
   earlier: readonly AgentMessage[],
   pageId: string | undefined,
@@ -71,7 +71,9 @@ export function turnPrompt(
   const prompt = facts
     ? planningPrompt({ ...asked, facts, files, videos })
     : agentChatPrompt({ ...asked, picked, cardsChanged, access })
-  return [prompt, build && buildChangeLine(build), fixLine].filter(isText).join(PROMPT_BREAK)
+  return [prompt, facts && cardsChanged, build && buildChangeLine(build), fixLine]
+    .filter(isText)
+    .join(PROMPT_BREAK)
 }
 
 async function readCardsChanged(

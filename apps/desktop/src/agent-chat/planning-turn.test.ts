@@ -171,7 +171,11 @@ test('a request is tested anew when the Member changes the Format', async () => 
   replies.push('Sure. <vellora-plan>{"askFormat":true}</vellora-plan>', 'Fine.')
   await answered(keeper.send('Rather a carousel'))
   await answered(keeper.send('Picture'))
-  expect(fit.mock.calls.map(([{ offered }]) => offered?.includes('kinetic'))).toEqual([true, false])
+  const asked = fit.mock.calls.map(([{ format, offered }]) => [format, offered?.includes('kinetic')])
+  expect(asked).toEqual([
+    ['reel', true],
+    ['picture', false],
+  ])
 })
 
 test('a changed wish is tested anew, and its card is made as the agent now proposes', async () => {
@@ -480,6 +484,20 @@ test('a video that the Posts were to look like is filed once the agent says that
   expect(asked.at(-1)?.prompt).not.toContain('showed a video they like')
   expect(keeper.state().current?.messages.at(-2)).toMatchObject({ files: [file] })
   expect(videos.store.discard).not.toHaveBeenCalled()
+})
+
+test('the planning agent hears that a card of its was undone', async () => {
+  const frame = { kind: 'change', id: 'card', pageId: 'p1', action: 'remove_page_logo' } as const
+  const card = { ...frame, what: { id: 'logo', name: 'Bakery' } }
+  const how = { at: AT, pageName: 'Bakery', phase: 'undone', moved: 1, putBack: null } as const
+  const { keeper, replies, asked, answered } = await planning({
+    changeRecord: async () => ({ timeZone: 'UTC', changes: [{ id: 'card', card, ...how }] }),
+  })
+  const shown = [{ ...card, outcome: 'done', done: 1 } as const]
+  replies.push({ kind: 'reply', text: 'Done.', notes: { shown, helpUnanswered: false } }, 'Yes.')
+  await answered(keeper.send('Reel, and take the logo off'))
+  await answered(keeper.send('Is it off?'))
+  expect(asked.at(-1)?.prompt).toContain('\n- 10:00: removed the logo')
 })
 
 test('the Member is asked what videos are for, and told of footage that did not reach the Library', async () => {
