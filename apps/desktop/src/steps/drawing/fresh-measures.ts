@@ -260,7 +260,9 @@ async function makeMusic(
 /** A file that the Member has taken away since is theirs to bring back. */
 function refuseMissing(part: SourcedPart, files: readonly SourceFile[]): void {
   const isShown = part.kind === 'pictures' || part.kind === 'footage'
-  if (!isShown || !('linked' in part.from) || !part.items || !isItems(part.items)) return
+  if (!isShown || !part.items || !isItems(part.items)) return
+  // A Page without a logo gets its Posts without one.
+  if (!SHOWN_KINDS.includes(linkedKindOf(part) ?? '')) return
   const gone = part.items.find(
     ({ n, assetId }) =>
       n === undefined && assetId !== undefined && !files.some(file => file.assetId === assetId),
