@@ -190,7 +190,7 @@ async function testFit(
   const { deps, fits } = shared
   if (!deps.fit) return {}
   const request = fitRequestOf(chat.messages, answered, readingOf(shared, chat)?.reading)
-  const result = await deps.fit({ ...request, offered: examplesForFormat(format) })
+  const result = await deps.fit({ ...request, format, offered: examplesForFormat(format) })
   if (!result.ok) return { reply: notWorkedOut(shared, result) }
   const kept = { fit: result.fit, asked: messagesWritten(chat), format }
   fits.set(chat.id, kept)

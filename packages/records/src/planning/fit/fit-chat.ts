@@ -24,6 +24,8 @@ export type FitRequest = {
   /** The files themselves, when it is asked for a card. */
   readonly given?: readonly GivenFile[]
   readonly reading?: ReferenceReading
+  /** The Format that was chosen, in a chat that may ask for Posts of others, too. */
+  readonly format?: PipelineFormat
   /** The Examples that may be chosen. */
   readonly offered?: readonly ExampleId[]
 }

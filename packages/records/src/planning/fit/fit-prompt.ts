@@ -1,6 +1,7 @@
 import { PART_KINDS } from '../../blueprint/blueprint.ts'
 import { textStart } from '../../core/cut-text.ts'
 import { oneLine } from '../../core/line-fitting.ts'
+import { FORMAT_NAMES, type PipelineFormat } from '../../posts/pipeline-format.ts'
 import { EXAMPLES, type ExampleId } from '../../recipes/examples.ts'
 import { stepTypeLines } from '../../steps/step-types.ts'
 import { EXAMPLE_FIT } from './example-fit.ts'
@@ -61,12 +62,19 @@ export function fitSystemPrompt({
 export function fitPrompt({
   says,
   files = [],
+  format,
 }: {
   readonly says: string
   readonly files?: readonly string[]
+  readonly format?: PipelineFormat
 }): string {
   return [
     ...requestLines(textStart(oneLine(says), FIT_REQUEST_MAX), files),
+    ...(format
+      ? [
+          `They chose the Format ${FORMAT_NAMES[format]}. If they ask for several Posts, leave out those of another Format: they are planned later.`,
+        ]
+      : []),
     'Write down its Parts and what is true of it.',
   ].join('\n')
 }
