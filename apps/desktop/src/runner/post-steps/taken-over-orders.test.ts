@@ -8,7 +8,7 @@ import { livePipeline } from '@vellora/online-service/fixtures/test-pipelines.ts
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { memoryVault } from '../../../testing/stand-ins/memory-vault.ts'
 import { startPaidTools } from '../../../testing/stand-ins/paid-tools/paid-tools.ts'
 import { paidSteps } from '../../../testing/torture/paid-steps.ts'
@@ -52,12 +52,11 @@ const STEPS: readonly Step[] = [
 
 const BROKEN = {
   'takes no files': async () => new Response(null, { status: 503 }),
-  'never answers': async (_, request) =>
-    request?.method === 'PUT'
-      ? new Promise((_resolve, reject) => {
-          request.signal?.addEventListener('abort', () => reject(request.signal?.reason))
-        })
-      : new Response(null, { status: 503 }),
+  'never answers': async (_, request) => {
+    if (request?.method !== 'PUT') return new Response(null, { status: 503 })
+    await vi.waitUntil(() => request.signal?.aborted, { timeout: 60_000 })
+    throw request.signal?.reason
+  },
 } satisfies Readonly<Record<string, typeof fetch>>
 
 test.each(['takes no files', 'never answers'] as const)(
