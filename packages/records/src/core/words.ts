@@ -114,6 +114,11 @@ export function speakAlways(language: Language): void {
   currentLanguage = language
 }
 
+/** Whether a text is one of Vellora's own, which have their Hebrew, and not a person's. */
+export function isOwnText(text: string): boolean {
+  return tables.he.has(text)
+}
+
 /** Adds translations; an entry replaces the one that stands under the same text. */
 export function addWords(language: Language, table: WordTable): void {
   for (const [english, entry] of Object.entries(table)) {
