@@ -70,6 +70,7 @@ test('the words land on the beats of the music, and the shots fill the Reel', ()
 test('a number keeps its unit', () => {
   const type = { ...render.type, scale: 1, fontWidth: 1, extraWidth: 0 }
   expect(kineticLines('proof at 25 °C.', render.safe, type).lines).toEqual(['PROOF', 'AT', '25 °C.'])
+  expect(kineticLines('רק 3 ק"ג', render.safe, type).lines).toEqual(['רק', '3 ק"ג'])
   expect(kineticLines('within 5 minutes', render.safe, type).lines).toEqual(['WITHIN', '5', 'MINUTES'])
 })
 
