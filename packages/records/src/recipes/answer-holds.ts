@@ -6,14 +6,18 @@ const CHOICES_TOLD = 12
 /** What an answer of this form holds, for an AI: its fields, two deep, and what each may be where that is a choice. */
 export function answerHolds(schema: unknown, depth = 2): string {
   const { properties, items } = fieldsOf(schema)
-  const fields = properties ?? fieldsOf(items).properties
-  if (depth === 0) return ''
-  return Object.entries(fieldsOf(fields))
-    .map(([name, field]) => {
-      const { enum: choices } = fieldsOf(field)
-      const isChoice = areTexts(choices) && choices.length <= CHOICES_TOLD
-      const holds = isChoice ? `one of ${choices.join(', ')}` : answerHolds(field, depth - 1)
-      return holds ? `${name} (${holds})` : name
-    })
-    .join(', ')
+  const node = fieldsOf(properties ? schema : items)
+  const fields = Object.entries(fieldsOf(node.properties))
+  if (depth === 0 || fields.length === 0) return ''
+  const told = fields.map(([name, field]) => {
+    const { enum: choices } = fieldsOf(field)
+    const isChoice = areTexts(choices) && choices.length <= CHOICES_TOLD
+    const holds = isChoice ? `one of ${choices.join(', ')}` : answerHolds(field, depth - 1)
+    return holds ? `${name} (${holds})` : name
+  })
+  // A form that takes other fields may name only the few that are checked.
+  return [
+    ...told,
+    ...(node.additionalProperties === false ? [] : ['and whatever else it is asked for']),
+  ].join(', ')
 }
