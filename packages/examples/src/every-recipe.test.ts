@@ -11,6 +11,7 @@ import { EXAMPLES, type ExampleId } from '@vellora/records/recipes/examples.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { drawsInOwnColours, inOwnColours } from '@vellora/records/steps/own-colours.ts'
 import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
+import { setInRecipe } from '@vellora/records/steps/set-in-recipe.ts'
 import { expect, test } from 'vitest'
 import { bundledExampleRecipes } from './bundled-recipes.ts'
 import type { ExampleProject } from './example-project.ts'
@@ -142,4 +143,14 @@ test.each<[ExampleId, Readonly<Record<string, readonly string[]>>]>([
     return answers ? [[id, answers]] : []
   })
   expect(Object.fromEntries(choices)).toEqual(offered)
+})
+
+test.each<[ExampleId, string]>([
+  ['storybook', 'colours'],
+  ['launch_film', 'colours'],
+  ['lyric_motion', 'near the top'],
+  ['footage_line', 'near the top'],
+])('a wish that an AI step of %s can grant (%s) is never sent to the Recipe tab', (example, granted) => {
+  expect(setInRecipe(bundledExampleRecipes(example, BREAD).steps).join('\n')).not.toContain(granted)
+  expect(setInRecipe(bundledExampleRecipes('kinetic', BREAD).steps).join('\n')).toContain(granted)
 })

@@ -73,12 +73,13 @@ export function hasMovingWords(steps: readonly Step[]): boolean {
   return steps.some(step => MOVING_WORDS.has(stepTypeOf(step)?.id ?? ''))
 }
 
-/** Whether a Recipe's chart says where its words stand. */
+/** Whether a Recipe's chart alone says where its words stand. Over footage an AI step does, until the chart is asked. */
 export function placesWordsOnChart(steps: readonly Step[]): boolean {
   return steps.some(step => {
     const type = stepTypeOf(step)?.id ?? ''
     const placed = { ...MOVING_WORDS.get(type), ...PLACED_WORDS.get(type) }
-    return type === 'general_drawing' || Object.keys(placed).length > 0
+    const isAlone = Object.values(placed).some(places => places !== PLACES_ON_FOOTAGE)
+    return type === 'general_drawing' || isAlone
   })
 }
 

@@ -3,7 +3,7 @@ import { TALKING_RENDER_ACTION } from '../footage/talking/talking.ts'
 import type { Step } from '../recipes/recipe.ts'
 import { hasMovingWords, placesWordsOnChart } from './chart-answers.ts'
 import { isGeneralDrawing } from './fresh-steps.ts'
-import { drawsInOwnColours } from './own-colours.ts'
+import { drawsInOwnColours, namesColours } from './own-colours.ts'
 import { CHATTERBOX_VOICE_ACTION } from './tools/chatterbox-voice-step.ts'
 import { SPEECH_ACTION } from './tools/elevenlabs-steps.ts'
 import { KOKORO_VOICE_ACTION } from './tools/kokoro-voice-step.ts'
@@ -31,7 +31,7 @@ const SET: readonly (SetInRecipe & { readonly isSetIn: (steps: readonly Step[]) 
     where: 'in the Recipe tab, under "Fonts and animations"',
   },
   {
-    isSetIn: drawsInOwnColours,
+    isSetIn: steps => drawsInOwnColours(steps) && !steps.some(step => namesColours(step, steps)),
     what: 'colours other than those that an AI step chooses from',
     where: 'in the Recipe tab, under "Look"',
   },
