@@ -95,10 +95,12 @@ export function freshPrompt({
 }: FreshRequest): string {
   if (changed) {
     return [
-      ...requestLines(textStart(oneLine(says), FIT_REQUEST_MAX), files),
-      'You composed this Recipe for it, with its Blueprint:',
+      'What the Member asked for:',
+      textStart(oneLine(says), FIT_REQUEST_MAX),
+      'You composed this Recipe for it, with its Blueprint. The files that it takes are still there:',
       JSON.stringify(changed.recipe),
       `The Member has seen its first Post, and asks for a change: ${quoted(changed.change)}`,
+      'Words are drawn as large as their number and their zone allow, and no field says otherwise.',
       ...freshFormatLines(posts),
       'Answer with the whole Recipe and Blueprint: the change made, and all else as it is.',
     ].join('\n')
