@@ -34,12 +34,14 @@ test("an AI's X caption has no link, at most two hashtags, and ends with a word"
   )
   const long = xAgentCaption({ caption: 'words '.repeat(60), hashtags: ['a'] })
   expect(long).toMatch(/words\n\n#a$/)
+  expect(xAgentCaption({ caption: 'See #a at a.com. Bake along with us.', hashtags: ['a'] })).toMatch(/#a$/)
   expect(xWeightedLength(long)).toBeLessThanOrEqual(280)
 })
 
 test.each([
   ['An empty chair is no fate. See how we help: a.com/b?c=1', 'An empty chair is no fate.'],
   ['Now! Fresh rolls until noon a.com', 'Now! Fresh rolls until noon'],
+  ['Order by 5 p.m. Friday at a.com. We bake until late at night.', 'We bake until late at night.'],
   [
     `${'A long one is kept. '.repeat(13)}The last costs 89 euros a month`,
     'A long one is kept. '.repeat(13).trim(),

@@ -26,6 +26,9 @@ const PART_OF_EMOJI = /\p{Emoji_Presentation}|\u{FE0F}/u
 /** The characters that count once; all others count twice. */
 const LIGHT_CHARACTER = /[\u{0}-\u{10FF}\u{2000}-\u{200D}\u{2010}-\u{201F}\u{2032}-\u{2037}]/u
 
+/** After "Dr." or "5 p.m." the segmenter begins a sentence that is none. */
+const ENDS_SHORTENED = /(?:(?<![\p{L}\p{N}])\p{Lu}\p{Ll}{0,2}|\.\p{L})\. +$/u
+
 const X_HASHTAGS_MAX = platformHashtagsMax('x') ?? 0
 
 /** A link, an emoji or another character, and what X counts it as. */
@@ -60,8 +63,9 @@ export function xAgentCaption({
   readonly caption: string
   readonly hashtags: readonly string[]
 }): string {
-  const tags = tagsOf(missingHashtags(caption, plainHashtags(hashtags)))
-  const words = fitWords(withoutLinkedSentences(caption), roomOver(tags.join(' ')))
+  const unlinked = withoutLinkedSentences(caption)
+  const tags = tagsOf(missingHashtags(unlinked, plainHashtags(hashtags)))
+  const words = fitWords(unlinked, roomOver(tags.join(' ')))
   return limitHashtags(withHashtags(words, tags), X_HASHTAGS_MAX).trim()
 }
 
@@ -132,8 +136,8 @@ function fitWords(words: string, room: number): string {
 /** The segmenter is made anew, as its first one takes 70 ms that no module may cost a window which only opens. */
 function sentencesOf(text: string): readonly LinkSpan[] {
   const sentences = new Intl.Segmenter(undefined, { granularity: 'sentence' })
-  return Array.from(sentences.segment(text), ({ index, segment }) => ({
-    start: index,
-    end: index + segment.length,
-  }))
+  const ends = Array.from(sentences.segment(text))
+    .filter(({ index, segment }) => index + segment.length === text.length || !ENDS_SHORTENED.test(segment))
+    .map(({ index, segment }) => index + segment.length)
+  return ends.map((end, place) => ({ start: ends[place - 1] ?? 0, end }))
 }
