@@ -35,7 +35,15 @@ test('only the last Posts are told to who asks for no more', async () => {
 
 test.each([
   ['a video of lines', { title: 'Sheep', line: 'We count buns.' }, ['We count buns.']],
-  ['a carousel', { title: 'Rye', hook: { text: 'Three loaves' } }, ['Three loaves']],
+  [
+    'a carousel',
+    {
+      title: 'Rye',
+      hook: { text: 'Two loaves' },
+      points: [{ text: 'Rye', detail: 'Dark.' }, { text: 'Oats' }],
+    },
+    ['Two loaves / Rye / Oats'],
+  ],
   ['a video of somebody', { title: 'My first loaf', caption: 'Warm.' }, ['My first loaf']],
   ['a storybook that is only begun', { lane: 'stoic', theme: 'calm', idea: 'Two cups' }, []],
 ])('%s is no story for the next storybook; what it says is told to other Posts', async (_, text, said) => {
