@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { nextStructure, usesScreenQuote, wornSubjects } from './writer-rules.ts'
+import { nextStructure, splitSentences, usesScreenQuote, wornSubjects } from './writer-rules.ts'
 
 const writer = { cycle: ['a', 'b', 'open'], structures: new Map([['open', 'x']]) }
 
@@ -24,6 +24,13 @@ test.each([
   ['Keep showing up, roots first', ['showing up with no results yet']],
 ])('%j comes back to %j', (text, expected) => {
   expect(wornSubjects(text)).toEqual(expected)
+})
+
+test.each([
+  ['She wrote: "Love the night." Tonight, go out.', ['She wrote: "Love the night."', 'Tonight, go out.']],
+  ['“Who is it?” she asked. “Me.” “Come in!”', ['“Who is it?” she asked.', '“Me.”', '“Come in!”']],
+])('%j is cut after each sentence', (text, expected) => {
+  expect(splitSentences(text)).toEqual(expected)
 })
 
 test('one Post in so many quotes a film, always the same ones', () => {

@@ -27,6 +27,9 @@ const OPEN = 'open'
 /** The shape that quotes a passage of a book, and so never a film. */
 const PASSAGE = 'passage'
 
+/** A quote that ends a sentence does so with its last mark inside, and a capital follows. */
+const SENTENCE_END = /(?<=[.!?]|[.!?]["”](?=\s+["“]?\p{Lu}))\s+/u
+
 const YOU_ARE = "(?:you['’]?re|you are)"
 const AGE = String.raw`(?:\d\d|twenty|thirty|forty|fifty|sixty|seventy|eighty)`
 const YES_OR_NO = '(?:yes|no)'
@@ -115,7 +118,7 @@ export function usesScreenQuote(structure: string, every: number, postId: string
 export function splitSentences(text: string): readonly string[] {
   return text
     .trim()
-    .split(/(?<=[.!?])\s+/)
+    .split(SENTENCE_END)
     .filter(sentence => sentence !== '')
 }
 
