@@ -63,7 +63,7 @@ test.each<[string, Recipe, string, readonly number[]]>([
   ['who begins a storybook, which remembers and speaks English', example('storybook'), 'idea', [2]],
   ['who writes its script', example('storybook'), 'script', [2]],
   ['who cuts a clip of somebody who talks', example('talking'), 'tk_plan', [2]],
-  ["who writes a Clip's words", bundledClipRecipe(ABOUT), 'cp_words', [2]],
+  ["who writes a Clip's words, which has no Slot yet", bundledClipRecipe(ABOUT), 'cp_words', []],
 ])('%s is told what is wanted of the Post', async (_, recipe, step, points) => {
   const { told } = await postOf(recipe)
   const writer = recipe.steps.find(({ kind }) => kind === 'ai')?.id ?? ''
