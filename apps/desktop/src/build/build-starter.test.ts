@@ -589,7 +589,7 @@ describe('a change', () => {
   })
 
   test('about what a composed Recipe sets has that composed again, and builds the whole Post from it', async () => {
-    const { deps, starter, changes, route, idle } = await testBuilds()
+    const { deps, starter, changes, results, online, route, idle } = await testBuilds()
     const steps = DRAFT.steps.filter(({ id }) => ['words', 'draw'].includes(id))
     const composed = (length: number) => ({
       steps: steps.map(step => (step.id === 'draw' ? { ...step, reads: ['words/out.txt'] } : step)),
@@ -615,6 +615,18 @@ describe('a change', () => {
     expect(job?.recipe.blueprint?.length).toBe(5)
     // Who judges it is told. As a Lesson it would only cost each later Post something.
     expect([job?.request, job?.start.changes]).toEqual([expect.stringContaining('- 5 seconds'), undefined])
+
+    // Another one goes on from that, and leaves it there when it makes nothing.
+    const shown = await results.result(PIPELINE)
+    fresh.mockResolvedValueOnce({ ok: true, asked: 1, recipe: composed(7) })
+    await changes.plan(PAGE, PIPELINE, '7 seconds')
+    expect(fresh.mock.lastCall?.[1].changed?.recipe).toEqual(composed(5))
+    vi.mocked(deps.run).mockRejectedValueOnce(new Error('No fonts.'))
+    await changes.start(PAGE, PIPELINE)
+    await idle()
+    expect([shown?.kind, await results.result(PIPELINE)]).toEqual(['passed', shown])
+    await results.accept(PAGE, PIPELINE)
+    expect(online.pipelines.saveRecipe.mock.lastCall?.[2]).toMatchObject({ blueprint: { length: 5 } })
   })
 
   test('that was planned before a rebuild is gone', async () => {

@@ -27,7 +27,7 @@ import { removeAll } from './post-folders.ts'
 import { type Beginning, type ChangeRun, type RunCutOff, runCutOff } from './run-folder.ts'
 import { createRunningBuilds, type RunningBuilds, type RunningBuildsDeps } from './running-builds.ts'
 import { createStarterTakes, type StarterTakes, type StarterTakesDeps } from './starter-takes.ts'
-import { changeFolder, currentRun, readMadeFromAt, subfoldersOf } from './stored-runs.ts'
+import { changeFolder, changeNumbers, currentRun, readMadeFromAt, subfoldersOf } from './stored-runs.ts'
 
 const NOT_STARTED_AGAIN = 'the Build could not start again'
 
@@ -215,17 +215,21 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
     recompose: (start, change) => recomposeRecipe(deps, start, change),
     rebuild: (pipelineId, change, costOk, blueprint) =>
       alone(pipelineId, async () => {
-        const start = (await toRebuild(pipelineId))?.start
-        if (!start) return false
+        const last = (await toRebuild(pipelineId))?.start
+        if (!last) return false
+        const start = { ...last, take: undefined, costOk }
+        if (!blueprint || change === undefined) {
+          const changes = withChange(start.changes, change)
+          return beginInBackground({ ...start, changes }, { anew: true }, NOT_STARTED_AGAIN)
+        }
         // A Recipe that was composed with the change needs no Lesson of it, which is what becomes of the others.
-        const changed =
-          blueprint && change !== undefined
-            ? { blueprint, request: requestWithChanges(start.request ?? start.goal, [change]) }
-            : { changes: withChange(start.changes, change) }
+        const request = requestWithChanges(start.request ?? start.goal, [change])
+        // As with any change, what was made before is there until this one has something to show.
+        const number = ((await changeNumbers(folderOf(pipelineId))).at(-1) ?? 0) + 1
         return beginInBackground(
-          { ...start, take: undefined, costOk, ...changed },
-          { anew: true },
-          NOT_STARTED_AGAIN,
+          { ...start, blueprint, request },
+          { change: { number } },
+          'the change could not be made',
         )
       }),
     changeBuild: ({ start, recipe }, change) =>
@@ -259,10 +263,12 @@ function jobOf(
   const job = { start, recipe, request: buildRequestOf(start), folder: pipelineFolder }
   if (take) return { ...job, firstTry: { from: join(pipelineFolder, TAKES_FOLDER, String(take.n)), take } }
   if (!change) return job
+  const folder = changeFolder(pipelineFolder, change.number)
+  if (!change.saved) return { ...job, folder }
   const { change: kept, base, shapedBy } = change.saved
   return {
     ...job,
-    folder: changeFolder(pipelineFolder, change.number),
+    folder,
     change: {
       kept,
       fix: changeFix(kept, recipe.steps),

@@ -14,7 +14,6 @@ import type { FreshRequest } from '@vellora/records/planning/compose/fresh-recip
 import { filesNamedIn } from '@vellora/records/planning/compose/given-files.ts'
 import type { FitRequest } from '@vellora/records/planning/fit/fit-chat.ts'
 import type { FittedResult } from '@vellora/records/planning/fit/fit-test.ts'
-import { DEFAULT_FORMAT_SETTINGS } from '@vellora/records/posts/pipeline-format.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { parseRecipe } from '@vellora/records/steps/parse-recipe.ts'
 import type { Unanswered } from '../agent-chat/chat-deps.ts'
@@ -67,13 +66,15 @@ export async function recomposeRecipe(
   const blueprint = composedFor(start)
   const recipe = blueprint && (await readCardRecipe(folder, blueprint, { name, goal }))
   if (!blueprint || !recipe || start.start !== 'built_fresh') return undefined
-  const storyKind = isPaged(blueprint) ? 'picture' : 'video'
+  const { storyKind, picturesTo } = isPaged(blueprint)
+    ? ({ storyKind: 'picture', picturesTo: blueprint.length.pages } as const)
+    : ({ storyKind: 'video', picturesTo: 1 } as const)
   const answer = await fresh(
     { name, goal },
     {
       says: request,
       parts: [],
-      posts: { ...DEFAULT_FORMAT_SETTINGS, format, storyKind },
+      posts: { format, storyKind, picturesTo },
       given: filesNamedIn(blueprint),
       changed: { recipe, change },
     },

@@ -29,7 +29,8 @@ import {
   readRecordAt,
 } from './stored-runs.ts'
 
-export type ChangeRun = { readonly number: number; readonly saved: BuildChangeSaved }
+/** Without what it goes on from, a change makes the whole Post, by a Recipe that was composed again. */
+export type ChangeRun = { readonly number: number; readonly saved?: BuildChangeSaved | undefined }
 
 /** How a run begins, besides what it is asked to make. */
 export type Beginning = {
@@ -58,8 +59,8 @@ export async function prepareRunFolder(
     costOk: start.costOk,
     tries: [],
   } satisfies BuildRecord)
+  if (change?.saved) await writeLine(folder, BUILD_CHANGE_FILE, change.saved)
   await writeLine(folder, BUILD_MADE_FROM, { build: 1, start, recipe, by, wishes } satisfies BuildMadeFrom)
-  if (change) await writeLine(folder, BUILD_CHANGE_FILE, change.saved)
   await remove(QUIT_UNDER_WAY)
   if (resumed) return
   await remove(BUILD_USES_PLAN_UP, BUILD_CHANGES_FOLDER)
@@ -91,7 +92,7 @@ export async function runCutOff(pipelineFolder: string, pipelineId: string): Pro
     const folder = changeFolder(pipelineFolder, number)
     const madeFrom = await madeFromIfCutOff(folder, pipelineId)
     const saved = madeFrom && (await readChangeSavedAt(folder))
-    if (madeFrom && saved)
+    if (madeFrom && (saved || !(await isFileOnDisk(join(folder, BUILD_CHANGE_FILE)))))
       return { madeFrom, change: { number, saved }, signedOut: await isSignedOutOf(folder) }
   }
   return undefined

@@ -256,7 +256,7 @@ export function createRunningBuilds(deps: RunningBuildsDeps): RunningBuilds {
 function firstView(start: BuildStart, computer: BuildComputer, { change, by }: Beginning): BuildView {
   const { pageId, pipelineId, name, format, costOk } = start
   const terms =
-    change && (change.saved.terms ?? { minutes: BUILD_ESTIMATE_MINUTES[computer], tries: BUILD_TRIES_MAX })
+    change && (change.saved?.terms ?? { minutes: BUILD_ESTIMATE_MINUTES[computer], tries: BUILD_TRIES_MAX })
   const facts = { pageId, pipelineId, name, format, start: start.start, computer, price: costOk.price }
   return startBuildView(
     { ...facts, ...(terms && { change: terms }), ...(by && { startedBy: by }) },
