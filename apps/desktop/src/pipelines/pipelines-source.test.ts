@@ -282,9 +282,11 @@ test('ideas wait in their order, and one that a Post took stays with it', async 
   const { token } = online
   for (const path of [post, other]) await online.ask('POST', `${path}/pick-up`, { token })
   for (const path of [post, post]) {
-    expect((await online.ask('PUT', `${path}/idea`, { token })).body).toEqual({ idea: { text: 'Salt' } })
+    expect((await online.ask('PUT', `${path}/idea`, { token })).body).toMatchObject({
+      idea: { text: 'Salt' },
+    })
   }
-  expect((await online.ask('PUT', `${other}/idea`, { token })).body).toEqual({ idea: { text: 'Rye' } })
+  expect((await online.ask('PUT', `${other}/idea`, { token })).body).toMatchObject({ idea: { text: 'Rye' } })
   expect(await texts()).toEqual(['Oats'])
   await expect(source.removeIdea(pageId, pipeline.id, salt.id)).rejects.toThrow(/already making/)
 

@@ -10,6 +10,7 @@ import { posts, stepResults } from '../domain/posts/posts.ts'
 import { livePipeline, TEST_VERSION } from '../fixtures/test-pipelines.ts'
 import { testService } from '../fixtures/test-service.ts'
 
+const TAKEN = { idea: { text: 'Two cups', day: expect.any(String) } }
 const STORY = { quote: 'Be kind.', hook: 'Two cups', script: 'Be kind. Always.' }
 
 test('a Post that is still being made tells the next one what its story is', async () => {
@@ -55,12 +56,11 @@ test.each([
 test('the idea of a Post that was let go stays with it while its story can be carried on', async () => {
   const { service, pipelineId, first, second, writeFirst, ask } = await twoPosts()
   addIdea(service, { pipelineId, text: 'Two cups', addedBy: null })
-  const taken = { idea: { text: 'Two cups' } }
-  expect(await ask('PUT', `${first}/idea`)).toEqual(taken)
+  expect(await ask('PUT', `${first}/idea`)).toEqual(TAKEN)
   await writeFirst()
   letGo(service, service.store.find(posts, { id: first.split('/').at(-1) ?? '' }) ?? expect.unreachable())
   expect(await ask('PUT', `${second}/idea`)).toEqual({ idea: null })
-  expect(await ask('PUT', `${first}/idea`)).toEqual(taken)
+  expect(await ask('PUT', `${first}/idea`)).toEqual(TAKEN)
 })
 
 test('the idea that a test Post was made with waits for a Post that goes out', async () => {
@@ -68,13 +68,12 @@ test('the idea that a test Post was made with waits for a Post that goes out', a
   addIdea(service, { pipelineId, text: 'Two cups', addedBy: null })
   const id = first.split('/').at(-1) ?? ''
   service.store.change(posts, { id }, { trial: true })
-  const taken = { idea: { text: 'Two cups' } }
   expect([await ask('PUT', `${first}/idea`), await ask('PUT', `${second}/idea`)]).toEqual([
-    taken,
+    TAKEN,
     { idea: null },
   ])
   addTrialVersion(service, service.store.find(posts, { id }) ?? expect.unreachable(), [], {})
-  expect(await ask('PUT', `${second}/idea`)).toEqual(taken)
+  expect(await ask('PUT', `${second}/idea`)).toEqual(TAKEN)
 })
 
 test('the idea of a Post that failed waits again once that Post can no longer be made', async () => {
@@ -84,7 +83,7 @@ test('the idea of a Post that failed waits again once that Post can no longer be
   service.store.change(posts, { id: first.split('/').at(-1) ?? '' }, { state: 'failed' })
   expect(await ask('PUT', `${second}/idea`)).toEqual({ idea: null })
   passTime(DAY_MS)
-  expect(await ask('PUT', `${second}/idea`)).toEqual({ idea: { text: 'Two cups' } })
+  expect(await ask('PUT', `${second}/idea`)).toEqual(TAKEN)
 })
 
 test('a Post that was begun without an idea stays without, and so do its Redos', async () => {
@@ -100,7 +99,7 @@ test('a Post that was begun without an idea stays without, and so do its Redos',
     reel: null,
   })
   expect(await ask('PUT', `${first}/idea`)).toEqual(none)
-  expect(await ask('PUT', `${second}/idea`)).toEqual({ idea: { text: 'Two cups' } })
+  expect(await ask('PUT', `${second}/idea`)).toEqual(TAKEN)
 })
 
 test('Posts take turns among the themes, and each keeps its own', async () => {

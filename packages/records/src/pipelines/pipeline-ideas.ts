@@ -1,4 +1,5 @@
 import { entryAccess } from '../actions/action-list.ts'
+import { isCalendarDay } from '../core/calendar-days.ts'
 import { clamp } from '../core/clamp.ts'
 import { oneLine } from '../core/line-fitting.ts'
 import {
@@ -112,14 +113,17 @@ export function readAddedIdea(body: unknown): ReadResult<Idea> {
   return idea ? { ok: true, value: idea } : unreadable(t("The online service's answer is not an idea."))
 }
 
+/** An idea, and the day on which it was written: its "tomorrow" is that day's. */
+export type TakenIdea = { readonly text: string; readonly day?: string }
+
 /** The idea that a Post takes off the list; null when none waits. */
-export function readTakenIdea(body: unknown): ReadResult<{ readonly text: string } | null> {
+export function readTakenIdea(body: unknown): ReadResult<TakenIdea | null> {
   const { idea } = fieldsOf(body)
   if (idea === undefined) return unreadable(t("The online service's answer is not the idea a Post takes."))
   if (idea === null) return { ok: true, value: null }
-  const { text } = fieldsOf(idea)
+  const { text, day } = fieldsOf(idea)
   return isText(text)
-    ? { ok: true, value: { text } }
+    ? { ok: true, value: { text, ...(isCalendarDay(day) && { day }) } }
     : unreadable(t('The answer holds an idea this app cannot read.'))
 }
 

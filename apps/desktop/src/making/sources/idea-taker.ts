@@ -1,6 +1,7 @@
+import { WEEKDAYS_LONG, weekdayOf } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf, isText, type ReadResult, unreadable } from '@vellora/records/core/parsed.ts'
 import { asSentence, sentence } from '@vellora/records/core/sentence.ts'
-import { readTakenIdea } from '@vellora/records/pipelines/pipeline-ideas.ts'
+import { readTakenIdea, type TakenIdea } from '@vellora/records/pipelines/pipeline-ideas.ts'
 import { systemClock } from '../../base/clock.ts'
 import type { SourceDependencies } from '../../session/online-asker.ts'
 import { onlineCalls } from '../../session/online-calls.ts'
@@ -17,10 +18,14 @@ export function ideaTaker(deps: IdeaTakerDeps) {
     thing: 'idea',
     read: body => {
       const taken = readTakenIdea(body)
-      return taken.ok ? { ok: true, value: taken.value?.text } : taken
+      return taken.ok ? { ok: true, value: taken.value ? dated(taken.value) : undefined } : taken
     },
     without: "The Pipeline's Idea list could not be read, so the Idea step comes up with its own idea",
   })
+}
+
+function dated({ text, day }: TakenIdea): string {
+  return day ? `${text} (written on ${WEEKDAYS_LONG[weekdayOf(day)]}, ${day})` : text
 }
 
 /** Takes the theme whose turn it is for a Post. */

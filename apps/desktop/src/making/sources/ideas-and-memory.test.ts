@@ -1,5 +1,5 @@
 import { NO_MEMORY } from '@vellora/examples/storybook/story-memory.ts'
-import { addIdea } from '@vellora/online-service/domain/ideas.ts'
+import { addIdea, ideas } from '@vellora/online-service/domain/ideas.ts'
 import { movePost } from '@vellora/online-service/domain/posts/post-moves.ts'
 import { addVersion } from '@vellora/online-service/domain/posts/post-versions.ts'
 import { stepResults } from '@vellora/online-service/domain/posts/posts.ts'
@@ -21,7 +21,8 @@ test('a step that writes a Post is told its idea and what the Posts before it we
   const pageId = await online.makePage(noa, 'Hollow Bakery')
   const { pipeline, posts } = livePipeline(service, pageId)
   const [past = neverThere(), next = neverThere()] = posts
-  addIdea(service, { pipelineId: pipeline.id, text: 'Rye keeps its promises', addedBy: noa.id })
+  addIdea(service, { pipelineId: pipeline.id, text: 'Closed tomorrow', addedBy: noa.id })
+  service.store.change(ideas, { pipelineId: pipeline.id }, { addedAt: '2026-12-30T12:00:00.000Z' })
   const brief = { lane: 'craft', theme: 'patience', idea: 'A baker waits.' }
   const script = { quote: 'Good bread takes time.', hook: 'Wait.', script: 'He waits.' }
   for (const [position, text] of [brief, script].entries()) {
@@ -36,7 +37,7 @@ test('a step that writes a Post is told its idea and what the Posts before it we
 
   const log = vi.fn()
   const reader = readersAt(online.address, { log, token: noa.token })
-  expect(await reader.take(pageId, next.id, NEVER)).toBe('Rye keeps its promises')
+  expect(await reader.take(pageId, next.id, NEVER)).toBe('Closed tomorrow (written on Wednesday, 2026-12-30)')
   expect(await reader.take(pageId, past.id, NEVER)).toBeUndefined()
   expect(await reader.remember(pageId, next.id, NEVER)).toEqual({
     ideas: [],

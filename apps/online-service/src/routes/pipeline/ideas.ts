@@ -1,3 +1,4 @@
+import { dayInZone } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import {
   ADD_IDEA_ACCESS,
@@ -100,7 +101,8 @@ function take({ service, page, path }: PageCall): Answer {
   const post = postOn(store, page.id, path('postId'))
   const idea = store.transaction(() => takeIdea(service, post))
   if (idea && idea.postId !== post.id) live.changed(page.id, 'pipelines')
-  return ok({ idea: idea ? { text: idea.text } : null })
+  const day = idea && dayInZone(idea.addedAt, page.timeZone)
+  return ok({ idea: idea ? { text: idea.text, day } : null })
 }
 
 function takeItsTheme({ service, page, path }: PageCall): Answer {
