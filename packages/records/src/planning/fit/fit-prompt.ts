@@ -72,7 +72,7 @@ export function fitPrompt({
     ...requestLines(textStart(oneLine(says), FIT_REQUEST_MAX), files),
     ...(format
       ? [
-          `They chose the Format ${FORMAT_NAMES[format]}. If they ask for several Posts, leave out those of another Format: they are planned later.`,
+          `They chose the Format ${FORMAT_NAMES[format]}. If they ask for several Posts, leave out those of another Format, with their files: they are planned later.`,
         ]
       : []),
     'Write down its Parts and what is true of it.',
