@@ -109,7 +109,8 @@ export function createBuildChanges(deps: BuildChangesDeps): BuildChanges {
     if (reply.kind === 'cannot') return { ...refused('cannot'), ...(reply.why && { why: reply.why }) }
     if (reply.kind === 'recipe') return recomposed(run, sentence, mine)
     const change = changeStart(reply.parts, { steps, blueprint, endsAt })
-    if (!change) return refused('cannot')
+    // What no step writes stands in a composed Recipe itself.
+    if (!change) return recomposed(run, sentence, mine)
 
     const agreed = ((await readMadeFromAt(folderOf(pipelineId), pipelineId))?.start ?? start).costOk
     const price = changePrice({

@@ -105,7 +105,7 @@ export function changeRoutePrompt(
     '',
     ...(isComposed
       ? [
-          `Its Recipe was composed for this Post. All else of it, such as its length, its colours, its music, or how big the words are and how they move, changes only when the Recipe is composed again. For a change about that, answer ${CHANGE_OPEN}{"recipe": true}${CHANGE_CLOSE}.`,
+          `Its Recipe was composed for this Post. All else of it, such as its length, its colours, its music, a Part that cannot be made again, or how big the words are and how they move, changes only when the Recipe is composed again. For a change about that, answer ${CHANGE_OPEN}{"recipe": true}${CHANGE_CLOSE}.`,
           '',
         ]
       : set.length > 0
@@ -114,7 +114,7 @@ export function changeRoutePrompt(
     `Answer with exactly one block and nothing else: ${CHANGE_OPEN}{"parts": ["id"]}${CHANGE_CLOSE}`,
     'Name the Parts by their ids, and only those that have to be made again for the change. An empty list means that the change is about the Post as a whole.',
     'What no Part by itself can change, such as what the Post is about or what is painted, takes the empty list, too: then all is written and made again.',
-    `When making the Post again cannot bring the change about, as when it is only about Parts that cannot be made again, or about what the person changes (say then where), answer instead: ${CHANGE_OPEN}{"cannot": true, "why": "one short plain sentence for the person, in the language of the change"}${CHANGE_CLOSE}`,
+    `When making the Post again cannot bring the change about${isComposed ? '' : ', as when it is only about Parts that cannot be made again, or about what the person changes (say then where)'}, answer instead: ${CHANGE_OPEN}{"cannot": true, "why": "one short plain sentence for the person, in the language of the change"}${CHANGE_CLOSE}`,
   ].join('\n')
 }
 
