@@ -4,6 +4,7 @@ import type { Step } from '../recipes/recipe.ts'
 import { hasMovingWords, placesWordsOnChart } from './chart-answers.ts'
 import { isGeneralDrawing } from './fresh-steps.ts'
 import { drawsInOwnColours, namesColours } from './own-colours.ts'
+import { stepTypeOf } from './step-types.ts'
 import { CHATTERBOX_VOICE_ACTION } from './tools/chatterbox-voice-step.ts'
 import { SPEECH_ACTION } from './tools/elevenlabs-steps.ts'
 import { KOKORO_VOICE_ACTION } from './tools/kokoro-voice-step.ts'
@@ -39,6 +40,11 @@ const SET: readonly (SetInRecipe & { readonly isSetIn: (steps: readonly Step[]) 
     isSetIn: placesWordsOnChart,
     what: 'whether the words stand near the top, in the middle or near the bottom',
     where: "on the Recipe tab's chart, where it asks for that",
+  },
+  {
+    isSetIn: steps => steps.some(step => stepTypeOf(step)?.id === 'swipe_pictures'),
+    what: 'how many pictures a Post has',
+    where: 'in the Overview tab, under "Format"',
   },
   {
     isSetIn: steps => steps.some(({ settings }) => VOICES.includes(settings.action)),
