@@ -39,7 +39,7 @@ const NOTHING_FOUND =
 const FOUND =
   "What Vellora's Help, Getting started and the Guides say that may answer it, best first, in the Member's language:"
 const READ_ONE =
-  'Read the one that answers the question with read and its name, and answer from it alone. If none of them answers it, call help with no_answer.'
+  'Read the one that answers the question with read and its name, and answer from it alone. If none of them answers it, search once more with the words that Vellora uses for it (such as Channel, Cadence or login); if that finds no answer either, call help with no_answer.'
 const ANSWER_FROM_THIS =
   'Answer the Member from this alone, in one to three short sentences, in their language. Vellora shows them under your answer that it comes from its Help, with a link to read more: do not write that line or a link yourself.'
 
