@@ -19,7 +19,12 @@ import { t } from '../../core/words.ts'
 import { FRESH_VIDEO_SECONDS } from '../../drawing/blueprint-checks.ts'
 import { DEFAULT_FORMAT_SETTINGS } from '../../posts/pipeline-format.ts'
 import type { Recipe } from '../../recipes/recipe.ts'
-import { GENERAL_DRAWING_ACTION, isGeneralDrawing, MEMBER_FILE_KINDS } from '../../steps/fresh-steps.ts'
+import {
+  GENERAL_DRAWING_ACTION,
+  isGeneralDrawing,
+  MEMBER_FILE_KINDS,
+  MEMBER_FILES_ACTION,
+} from '../../steps/fresh-steps.ts'
 import { partsLookedAt } from '../../steps/member-files.ts'
 import { parseRecipe } from '../../steps/parse-recipe.ts'
 import { typeWithId, writtenStepType } from '../../steps/step-types.ts'
@@ -95,7 +100,7 @@ export function readFreshRecipe(
   const parts = blueprint.parts.map(withStressColour)
   const newest: Blueprint = { ...blueprint, parts, edition: BLUEPRINT_EDITION }
   const filed = withGivenFiles(newest, read.value.steps, given)
-  const recipe = withPicturesCounted({ ...read.value, blueprint: filed.blueprint })
+  const recipe = withPicturesCounted(withRecordings({ ...read.value, blueprint: filed.blueprint }))
   const undrawable = [...filed.problems, ...drawableProblems(recipe)]
   if (undrawable.length > 0) return { ok: false, problems: undrawable }
   // As it is read once it was stored: a card finds its Recipe by the text of its Blueprint.
@@ -118,6 +123,27 @@ function withPicturesCounted(recipe: RecipeWithBlueprint): RecipeWithBlueprint {
     return { ...part, items }
   })
   return { ...recipe, blueprint: { ...recipe.blueprint, parts } }
+}
+
+/** What a Member recorded lies anywhere but among the tracks of a Music Folder, which Posts play under it. */
+function withRecordings(recipe: RecipeWithBlueprint): RecipeWithBlueprint {
+  const { parts } = recipe.blueprint
+  const isVoice = (id: string) =>
+    parts.some(
+      part =>
+        part.kind === 'sound' &&
+        part.role === 'voice' &&
+        part.from !== undefined &&
+        'step' in part.from &&
+        part.from.step === id,
+    )
+  const steps = recipe.steps.map(step => {
+    const { action, linked } = step.settings
+    return action === MEMBER_FILES_ACTION && linked === 'music' && isVoice(step.id)
+      ? { ...step, settings: { ...step.settings, linked: 'song' } }
+      : step
+  })
+  return { ...recipe, steps }
 }
 
 /** Words that are to stand out need a colour for it. */
