@@ -65,6 +65,20 @@ test('a long line of a video may take the room of its zone, where two rows would
   expect([sizeIn(), sizeIn(2)]).toEqual([64, 96])
 })
 
+test('a word that slams over footage is large', () => {
+  const sizeOf = (motion: string) => {
+    const parts: readonly BlueprintPart[] = [
+      { id: 'clip', kind: 'footage', from: { linked: 'videos' } },
+      { id: 'words', kind: 'words', motion, items: [{ text: 'TONIGHT' }] },
+    ]
+    const video = { ...blueprintOf(parts, 2), size: [1080, 1920], fps: 30, length: 5 } as const
+    const measured = measureBlueprint(video, { files: { 'linked:videos': [{ path: 'clip.mp4' }] } })
+    const page = measured.ok ? drawingPage(measured.value) : measured
+    return Number(/class="clip line".*?font-size: (\d+)px/.exec(page.ok ? page.value.html : '')?.[1])
+  }
+  expect(sizeOf('slam')).toBeGreaterThan(1.3 * sizeOf('fade'))
+})
+
 test('captions have a rim on footage, which may be light, and still come word by word', () => {
   const videos = { linked: 'videos' }
   const parts: readonly BlueprintPart[] = [

@@ -27,7 +27,8 @@ export function filesLeftOpen(part: BlueprintPart, source: MaterialSource, share
   const { from, items } = part
   if (!from || sourceKey(from) !== sourceKey(source)) return 0
   if (items === undefined) return 1
-  if (!isItems(items)) return 0
+  // Footage that is cut on the beat shows them all, and begins with the next.
+  if (!isItems(items)) return 1
   return items.length === 0 ? shared() : items.filter(isLeftOpen).length
 }
 

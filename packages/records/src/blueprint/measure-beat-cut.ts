@@ -60,7 +60,9 @@ function footageFiles(
   place: string,
   measuring: Measuring,
 ): readonly FootageFile[] | undefined {
-  const all = from && !('n' in from) ? ownValue(measuring.measures.files, sourceKey(from)) : undefined
+  const { files: inOrder, next } = measuring.measures
+  const key = from && !('n' in from) ? sourceKey(from) : undefined
+  const all = key === undefined ? undefined : (ownValue(next, key) ?? ownValue(inOrder, key))
   const used = all ?? [fileOf(from, place, measuring)]
   const files = used.flatMap(file => footageFile(file, measuring) ?? [])
   return files.length > 0 && files.length === used.length ? files : undefined

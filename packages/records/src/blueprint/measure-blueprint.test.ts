@@ -199,6 +199,13 @@ test('footage is cut on the beat from files that are long enough', () => {
     expect(shot.to).toBe(part.items[index + 1]?.from ?? 450)
     expect(shot.sourceFrame + needed).toBeLessThanOrEqual(seconds * 30)
   }
+  // Another Post begins with the file whose turn it is.
+  const next = { 'linked:videos': [file(12), file(1), file(10)] }
+  const [other] = measured([footage, song], { sounds, files, next }).parts
+  expect([part, other].map(each => each?.kind === 'footage' && each.items[0]?.file)).toEqual([
+    '10.mp4',
+    '12.mp4',
+  ])
   expect(problemsOf([footage, song], { sounds, files: { 'linked:videos': [{ path: 'a' }] } })).toEqual([
     'Part "f": cut on the beat needs the length of its footage, which has not been measured yet.',
   ])
