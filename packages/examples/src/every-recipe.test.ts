@@ -154,3 +154,12 @@ test.each<[ExampleId, string]>([
   expect(setInRecipe(bundledExampleRecipes(example, BREAD).steps).join('\n')).not.toContain(granted)
   expect(setInRecipe(bundledExampleRecipes('kinetic', BREAD).steps).join('\n')).toContain(granted)
 })
+
+test('a wish for an animal in a storybook is known to be one that nobody can grant', () => {
+  const { steps } = bundledExampleRecipes('storybook', BREAD)
+  for (const isKept of [true, false]) {
+    expect(setInRecipe(steps, { isKept }).find(line => line.includes('an animal'))).toMatch(
+      /nowhere in this Pipeline$/,
+    )
+  }
+})

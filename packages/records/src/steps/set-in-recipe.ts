@@ -1,3 +1,4 @@
+import { fieldsOf } from '../core/parsed.ts'
 import { CLIP_FRAMING_ACTION } from '../footage/clip/clip-recipe.ts'
 import { TALKING_RENDER_ACTION } from '../footage/talking/talking.ts'
 import type { Step } from '../recipes/recipe.ts'
@@ -18,6 +19,7 @@ type SetInRecipe = {
 
 const VOICES: readonly unknown[] = [SPEECH_ACTION, KOKORO_VOICE_ACTION, CHATTERBOX_VOICE_ACTION]
 
+const NOWHERE = 'nowhere in this Pipeline'
 const ON_THE_TEST_POST = 'under "Change something" on the test Post'
 
 const SET: readonly (SetInRecipe & { readonly isSetIn: (steps: readonly Step[]) => boolean })[] = [
@@ -52,6 +54,11 @@ const SET: readonly (SetInRecipe & { readonly isSetIn: (steps: readonly Step[]) 
     where: 'in the Recipe tab, at the step that reads aloud: each tool offered there has a voice of its own',
   },
   {
+    isSetIn: steps => steps.some(({ settings }) => fieldsOf(settings.plates).cast !== undefined),
+    what: 'whether a figure is a person or an animal (each is painted as a cartoon person)',
+    where: NOWHERE,
+  },
+  {
     isSetIn: steps => steps.some(({ settings }) => settings.action === CLIP_FRAMING_ACTION),
     what: 'where the Clip begins and ends, and what it shows',
     where: 'in Snipwell: whoever cuts it again there gets the new one here',
@@ -74,7 +81,7 @@ export function setInRecipe(
 ): readonly string[] {
   return SET.flatMap(({ isSetIn, what, where }) => {
     if (!isSetIn(steps)) return []
-    if (isKept) return [`- ${what}: ${where}`]
+    if (isKept || where === NOWHERE) return [`- ${what}: ${where}`]
     return [
       `- ${what}: ${steps.some(isGeneralDrawing) ? ON_THE_TEST_POST : `${where}, once the test Post is kept`}`,
     ]
