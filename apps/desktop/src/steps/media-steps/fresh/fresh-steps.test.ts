@@ -1,4 +1,4 @@
-import { copyFile, readdir, rename } from 'node:fs/promises'
+import { copyFile, readdir, readFile, rename, writeFile } from 'node:fs/promises'
 import { basename } from 'node:path'
 import type { Cut } from '@vellora/records/steps/cut-list.ts'
 import { describe, expect, test } from 'vitest'
@@ -35,6 +35,22 @@ describe("the Member's files", () => {
     )
     const [level = 0] = await post.grey('files/stills/clip.mts-2.5s.jpg', 'crop=2:2')
     expect(Math.abs(level - 25)).toBeLessThan(4)
+  })
+
+  test('a video is brought as it is when only some of its pictures have a time', async () => {
+    const post = await mediaFolder()
+    const file = await post.make('whole.mp4', clock(2))
+    const recorded = post.path('recorded.mts')
+    await runToEnd('Writing', ffmpeg.ffmpeg, argv`-v error -i ${file} -c:v libx264 -bf 2 ${recorded}`, RUN)
+    const bytes = await readFile(recorded)
+    const picture = Buffer.from('000001e0', 'hex')
+    for (let at = bytes.indexOf(picture), n = 0; at >= 0; at = bytes.indexOf(picture, at + 1), n += 1) {
+      if (n % 2 === 1) bytes.writeUInt8(bytes.readUInt8(at + 7) & 0x3f, at + 7)
+    }
+    await writeFile(recorded, bytes)
+    const memberFiles = async () => [{ name: 'recorded.mts', file: recorded }]
+    await post.run(memberFilesStep({ ffmpeg, hasOwnNames: true, memberFiles }), stepOf({ linked: 'videos' }))
+    expect(await readFile(post.path('files/recorded.mts'))).toEqual(bytes)
   })
 
   test('no music is a note, no videos fail the step, and two of one name are brought unless a step reads it', async () => {

@@ -110,7 +110,9 @@ function indexedCopies({ ffmpeg, ffprobe }: FfmpegPrograms, signal: AbortSignal)
       : undefined
     if (!facts?.video?.hasNoIndex) return copyFile(file, to)
     const args = argv`-y -v error ${mediaInput(file)} -map 0:v:0 -map 0:a:0? -c:v copy -c:a aac -b:a 192k -f matroska ${to}`
-    await runToEnd('FFmpeg', ffmpeg, args, { signal, timeoutMs: COPY_TIMEOUT_MS })
+    const run = { signal, timeoutMs: COPY_TIMEOUT_MS }
+    // Some recorders give only every other picture a time, which no index can be made from.
+    if (!(await orUnreadable(signal, () => runToEnd('FFmpeg', ffmpeg, args, run)))) await copyFile(file, to)
   }
 }
 
