@@ -5,6 +5,7 @@ test.each([
   ['I’m', [0x49, 0x92, 0x6d]],
   ['שיר', [0xf9, 0xe9, 0xf8]],
   ['Créée à Genève', [...Buffer.from('Créée à Genève', 'latin1')]],
+  ['Für dich', [...Buffer.from('Für dich', 'latin1')]],
   ['שיר', [...Buffer.from('\uFEFFשיר')]],
   ['שיר', [...Buffer.from('\uFEFFשיר', 'utf16le')]],
 ])('%s is read however its editor saved it (%#)', (text, bytes) => {

@@ -17,10 +17,10 @@ export function decodedText(
   }
 }
 
-/** Western letters with accents come out as Hebrew ones inside of Latin words. */
+/** Western letters come out as Hebrew ones inside of Latin words, or as U+FFFD, such as "ü" and "ß". */
 function windowsText(bytes: Uint8Array): string {
   const text = new TextDecoder('windows-1255').decode(bytes)
-  const inLatinWords = text.match(/[a-z]\p{Script=Hebrew}/giu) ?? []
+  const inLatinWords = text.match(/[a-z][\p{Script=Hebrew}\uFFFD]|\uFFFD[a-z]/giu) ?? []
   const hebrewWords = text.match(/(?<![a-z])\p{Script=Hebrew}{2,}/giu) ?? []
   return inLatinWords.length > hebrewWords.length ? new TextDecoder('windows-1252').decode(bytes) : text
 }
