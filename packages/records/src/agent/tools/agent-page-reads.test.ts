@@ -115,6 +115,8 @@ test("the Calendar is told by the Page's clock", () => {
     '- Thursday 2026-11-26 00:30: a Post ⟦Soup⟧ (id p1) of the Pipeline ⟦Recipes⟧, Needs approval, on Instagram and X.',
     '- Thursday 2026-11-26 10:00: an open Slot of the Pipeline ⟦Recipes⟧, on Instagram and X, with no Post made for it yet.',
   ])
+  const clips = { ...calendar, posts: calendar.posts.map(post => ({ ...post, letGo: true as const })) }
+  expect(calendarPageAnswer({ ...days, calendar: clips })).toContain("X. It doesn't go out at this time")
   const unknownZone = {
     ...calendar,
     pages: [{ ...PAGE, timeZone: 'Mars/Base', colour: '', logo: null, access: '' }],

@@ -242,7 +242,11 @@ function entryLine(entry: CalendarEntry, zone: string): string {
     return `${when}: an open Slot of ${pipeline}, ${where}, with no Post made for it yet.`
   }
   const name = entry.name === undefined ? '' : ` ${quoted(entry.name)}`
-  return `${when}: a Post${name} (id ${entry.postId}) of ${pipeline}, ${POST_STATE_NAMES[entry.state]}, ${where}.`
+  const isLetGo = entry.letGo && entry.state === 'needs_approval'
+  const letGo = isLetGo
+    ? " It doesn't go out at this time: it is let go then, unless it was approved, and takes its Pipeline's next free Slot once it is."
+    : ''
+  return `${when}: a Post${name} (id ${entry.postId}) of ${pipeline}, ${POST_STATE_NAMES[entry.state]}, ${where}.${letGo}`
 }
 
 function assetLine({ id, name, type, size, addedAt, description }: LibraryViewAsset): string {
