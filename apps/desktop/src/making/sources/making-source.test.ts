@@ -10,6 +10,7 @@ import {
   posts as postRows,
   postVersions,
 } from '@vellora/online-service/domain/posts/posts.ts'
+import { savedSteps, saveStepResult } from '@vellora/online-service/domain/posts/step-results.ts'
 import { livePipeline, TEST_VERSION } from '@vellora/online-service/fixtures/test-pipelines.ts'
 import { type TestPerson, testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
@@ -232,9 +233,22 @@ test('a Redo waits for the OK to what it pays again, or sends its note to the Re
   await source.redoWaits({ ...job, redoId: 'r1' }, WAITS)
   expect(latestVersion(store, postId)?.redo).toEqual({ ...redo, waits: WAITS })
   await expect(source.redoWaits({ ...job, redoId: 'r0' }, WAITS)).rejects.toMatchObject({ retryable: false })
+  const result = {
+    position: 0,
+    state: 'done',
+    attempts: 1,
+    error: null,
+    text: null,
+    files: [],
+    assets: [],
+  } as const
+  const step = { postId, version: 2, stepId: 'voice', personId: noa.id, savedAt: redo.at }
+  saveStepResult(store, step, { ...result, creditsUsed: 0 }, 'c')
   await source.redoRecipe({ ...job, redoId: 'r1' }, 'The Recipe has no voice step.')
   await source.redoRecipe({ ...job, redoId: 'r1' }, 'The Recipe has no voice step.')
   expect(postOn(store, pageId, postId).state).toBe('needs_approval')
+  // Whoever makes the next Redo would go on from it, and pass over its note.
+  expect(savedSteps(store, postId, 2)).toEqual([])
   expect(latestVersion(store, postId)?.recipeChange).toMatchObject({ note: redo.note })
 })
 

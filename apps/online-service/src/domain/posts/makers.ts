@@ -101,12 +101,9 @@ export function keepAsMade(service: Service, post: Post, by?: string): Post {
     const version = latestVersion(store, post.id)
     if (version) {
       const fix = version.fix && { ...version.fix, started: false }
-      // From now on nobody waits for the answer of its last order.
-      const unfinished = spentSinceVersion(store, { ...post, state: 'needs_approval' })
-      const extras = { ...version.extras, ...(unfinished && { unfinished }) }
-      store.change(postVersions, { postId: post.id, number: version.number }, { fix, extras })
+      store.change(postVersions, { postId: post.id, number: version.number }, { fix })
     }
-    forgetMaking(service, post)
+    forgetRemade(service, post)
     const remade =
       post.state === 'changes_requested'
         ? post
@@ -119,6 +116,19 @@ export function keepAsMade(service: Service, post: Post, by?: string): Post {
     }
     return movePost(service, remade, 'needs_approval', waiting, by)
   })
+}
+
+/** Forgets what a remake left online, which is of no Version. What it cost stays with the one before. */
+export function forgetRemade(service: Service, post: Post): void {
+  const { store } = service
+  const version = latestVersion(store, post.id)
+  // From now on nobody waits for the answer of its last order.
+  const unfinished = spentSinceVersion(store, { ...post, state: 'needs_approval' })
+  if (version && unfinished) {
+    const extras = { ...version.extras, unfinished }
+    store.change(postVersions, { postId: post.id, number: version.number }, { extras })
+  }
+  forgetMaking(service, post)
 }
 
 /** Forgets what the newest making of a Post left online, and what was ordered for it. */

@@ -15,6 +15,7 @@ import { readTrialMadeFiles } from '@vellora/records/post-sheet/trial-made-files
 import type { PostState } from '@vellora/records/posts/post-states.ts'
 import { invalid, refuse, valid } from '../../base/refusal.ts'
 import { waitAsBefore } from '../../domain/posts/look-again.ts'
+import { forgetRemade } from '../../domain/posts/makers.ts'
 import { changePost, movePost } from '../../domain/posts/post-moves.ts'
 import { notifyOfPost } from '../../domain/posts/post-news.ts'
 import { addTrialVersion } from '../../domain/posts/post-versions.ts'
@@ -167,6 +168,8 @@ function redoNeedsRecipe(call: PageCall, asked: Post): Answer {
   const recipeChange = { note: redo.note, why: why.value, at: new Date(service.now()).toISOString() }
   service.store.transaction(() => {
     service.store.change(postVersions, { postId: post.id, number }, { redo: null, recipeChange })
+    // It may have been made, and come out as it was. The next Redo must not go on from that.
+    forgetRemade(service, post)
     movePost(service, post, 'needs_approval')
   })
   return ok()
