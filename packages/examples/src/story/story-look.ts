@@ -9,7 +9,7 @@ const STORY_LOOK_POINTS: LookPointTables = {
     P1: 'The Story reads at a glance on a phone: the words are large and sharp and stand out from the background, and nothing is cut off, overlapped or covered.',
     P2: 'The Story looks finished: the words are set evenly, with no stray marks, no letter missing or drawn as a box, no word split across lines, and the rule and the author in place where there are any.',
     P3: "The words sit well clear of the top and the bottom of the Story, where Instagram and Facebook put the Page's name and the reply bar, so that nothing they draw can cover them.",
-    P4: "The Story suits what the Pipeline is for (the brief line) and is nothing else: no logo, watermark or words that the Story's own words do not give.",
+    P4: "The Story suits what the Pipeline is for (the brief line) and is nothing else: no logo but the Page's own, no watermark, and no words that the Story's own words do not give.",
   },
   words: {
     W1: 'The words on the Story are complete and correctly spelt and punctuated, and a quotation is credited only to a person known to have said it.',

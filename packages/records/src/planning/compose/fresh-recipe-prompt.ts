@@ -100,7 +100,7 @@ export function freshPrompt({
       'You composed this Recipe for it, with its Blueprint. The files that it takes are still there:',
       JSON.stringify(changed.recipe),
       `The Member has seen its first Post, and asks for a change: ${quoted(changed.change)}`,
-      'Words are drawn as large as their number and their zone allow, and no field says otherwise.',
+      'Words are drawn as large as their number and their zone allow, in a video larger when they slam, and no field says otherwise.',
       ...freshFormatLines(posts),
       'Answer with the whole Recipe and Blueprint: the change made, and all else as it is.',
     ].join('\n')
