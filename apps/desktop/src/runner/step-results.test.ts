@@ -123,6 +123,21 @@ test('an order does not wait for a storage that takes no files, which are sent l
   expect([...online.saved.values()].map(({ state }) => state)).toEqual(['done', 'done'])
 })
 
+test('files that were sent stay online when an order comes before the result that names them', async () => {
+  const { post, online } = await watchedPost()
+  await writeVideo(post)
+  vi.spyOn(online.steps, 'save').mockRejectedValueOnce(AWAY).mockRejectedValueOnce(AWAY)
+  const { onStepEnded, onOrdering } = watcherOf(online)
+  const { folder: postFolder } = post
+  const done = { state: 'done', attempts: 1 } as const
+  await onStepEnded({ step: VIDEO, position: 1, outcome: 'ran', entry: done, postFolder })
+  const ordering = { tool: 'elevenlabs', at: '2030-01-01T12:00:00.000Z' } as const
+  const voice = { step: testStep('voice', 'tool'), position: 2, postFolder }
+  await onOrdering({ ...voice, outcome: 'failed', entry: { state: 'running', attempts: 1, ordering } })
+  await onStepEnded({ ...voice, outcome: 'ran', entry: done })
+  expect([...online.saved.values()].map(({ state }) => state)).toEqual(['done', 'done'])
+})
+
 test('what was paid for a step that is made again is told with every result', async () => {
   const { post, online } = await watchedPost()
   const earlier = { spentBefore: { heygen: 4.83 }, perhapsSpent: { heygen: 1 } }
@@ -208,6 +223,9 @@ function fakeOnline() {
     steps: {
       async save(_post: string, _version: number, step: string, result: StepResult) {
         call(`save ${step}`)
+        const named = (file: { path: string }) => result.files.some(({ path }) => path === file.path)
+        if (online.stored.filter(named).length < result.files.length) throw AWAY
+        online.stored = online.stored.filter(file => file.step !== step || named(file))
         saved.set(step, result)
       },
       async forgetFrom(_post: string, _version: number, position: number) {

@@ -165,9 +165,11 @@ export function stepResultsWatcher({
   }
 
   /** A step whose files still wait counts as under way. Whoever takes the Post over sees that the order came after it. */
-  async function saveWithoutFiles({ end }: Waiting): Promise<void> {
+  async function saveWithoutFiles(result: Waiting): Promise<void> {
+    const { end, sent } = result
     try {
-      if (!leavesFiles(end)) await save({ end })
+      // Naming none of the files that were sent would have them deleted.
+      if (sent || !leavesFiles(end)) await save(result)
       else if (await isNotOnline(end))
         await save({ end: { ...end, entry: { ...end.entry, state: 'running' } } })
     } catch (error) {

@@ -52,11 +52,12 @@ test.each<[string, readonly Id[], readonly SavedStep[], object]>([
   }).toEqual({ made: [], ordered: [], spent: undefined, ...expected })
 })
 
-test.each<[string, Partial<Step>, readonly string[]]>([
-  ['collects what was ordered', {}, ['timings', 'visual', 'plates']],
-  ['is made by a Stand-in now', { kind: 'built_in' }, []],
-])('what comes after a step that %s', (_, change, expected) => {
-  const steps = IDS.map(id => ({ ...stepOf(id), ...(id === 'voice' && change) }))
+test.each<[string, Id, Partial<Step>, readonly string[]]>([
+  ['collects what was ordered', 'voice', {}, ['timings', 'visual', 'plates']],
+  ['is made by a Stand-in now', 'voice', { kind: 'built_in' }, []],
+  ['speaks anew', 'timings', { settings: { action: 'chatterbox_voice' } }, []],
+])('what comes after a step that %s', (_, changed, change, expected) => {
+  const steps = IDS.map(id => ({ ...stepOf(id), ...(id === changed && change) }))
   const { made, ordered } = laterSteps(IDS.map(stepOf), 1, SAVED, () => true)
   const texts = made.map(({ step, fits }) => [step.id, { state: 'done', attempts: 1, fits }] as const)
   const journal = { steps: { ...ordered, ...Object.fromEntries(texts) } }

@@ -2,6 +2,7 @@ import { ownValue } from '../core/own-value.ts'
 import { toolPaidBy } from '../costs/paid-steps.ts'
 import type { SpentByTool } from '../costs/spent-by-tool.ts'
 import type { Step } from '../recipes/recipe.ts'
+import { CHATTERBOX_VOICE_ACTION } from '../steps/tools/chatterbox-voice-step.ts'
 import { type CarriedStep, type IsOnline, keptWhole } from './carry-on.ts'
 import type { JournalEntry, StepJournal } from './journal/step-journal.ts'
 import { withOrders } from './step-orders.ts'
@@ -75,11 +76,15 @@ function laterStep(
   return step && entry && isMadeTheSame(step, entry) ? { id: step.id, entry } : undefined
 }
 
-/** What was ordered is collected, unless a Stand-in makes the step now. Code makes the same of the same files. */
+/**
+ * What was ordered is collected, unless a Stand-in makes the step now. Code makes the same of the same files, but for
+ * Chatterbox, which speaks in other times on each try.
+ */
 function isMadeTheSame(step: Step, entry: JournalEntry | undefined): boolean {
   if (!entry) return false
   const isCode = step.kind === 'built_in' && toolPaidBy(step) === undefined
-  return entry.jobs || entry.ordering ? !isCode : isCode && step.reads.length > 0
+  if (entry.jobs || entry.ordering) return !isCode
+  return isCode && step.reads.length > 0 && step.settings.action !== CHATTERBOX_VOICE_ACTION
 }
 
 function unfinished({ attempts, startedAt, orders }: SavedStep): JournalEntry {
