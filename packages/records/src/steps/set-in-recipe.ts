@@ -49,7 +49,9 @@ const SET: readonly (SetInRecipe & { readonly isSetIn: (steps: readonly Step[]) 
     where: 'in the Overview tab, under "Format"',
   },
   {
-    isSetIn: steps => steps.some(({ settings }) => VOICES.includes(settings.action)),
+    // A composed Recipe offers no other tools.
+    isSetIn: steps =>
+      steps.some(({ settings }) => VOICES.includes(settings.action)) && !steps.some(isGeneralDrawing),
     what: 'whose voice reads, and how it reads',
     where: 'in the Recipe tab, at the step that reads aloud: each tool offered there has a voice of its own',
   },
@@ -65,7 +67,7 @@ const SET: readonly (SetInRecipe & { readonly isSetIn: (steps: readonly Step[]) 
   },
   {
     isSetIn: steps => steps.some(isGeneralDrawing),
-    what: 'length, colours, music, and size, letters and movement of the words',
+    what: 'length, colours, voice, music, and size, letters and movement of the words',
     where:
       'nowhere in this Pipeline, whose Recipe was composed with them: asked in the chat, the agent plans a new Pipeline that has them otherwise',
   },
