@@ -36,6 +36,8 @@ test("an AI's X caption has no link, at most two hashtags, and ends with a word"
   expect(long).toMatch(/words\n\n#a$/)
   expect(xAgentCaption({ caption: 'See #a at a.com. Bake along with us.', hashtags: ['a'] })).toMatch(/#a$/)
   expect(xWeightedLength(long)).toBeLessThanOrEqual(280)
+  const tagged = { caption: `${'We bake by hand. '.repeat(20)}\n\n#a #b`, hashtags: ['a', 'b'] }
+  expect(xAgentCaption(tagged)).toMatch(/hand\.\n\n#a #b$/)
 })
 
 test.each([

@@ -64,9 +64,13 @@ export function xAgentCaption({
   readonly hashtags: readonly string[]
 }): string {
   const unlinked = withoutLinkedSentences(caption)
-  const tags = tagsOf(missingHashtags(unlinked, plainHashtags(hashtags)))
-  const words = fitWords(unlinked, roomOver(tags.join(' ')))
-  return limitHashtags(withHashtags(words, tags), X_HASHTAGS_MAX).trim()
+  const asked = plainHashtags(hashtags)
+  const missingFrom = (text: string) => tagsOf(missingHashtags(text, asked))
+  const whole = withHashtags(unlinked, missingFrom(unlinked))
+  if (xWeightedLength(whole) <= X_CAPTION_LIMIT) return limitHashtags(whole, X_HASHTAGS_MAX).trim()
+  // The cut may take hashtags with it.
+  const words = fitWords(unlinked, roomOver(tagsOf(asked).join(' ')))
+  return fitXText(limitHashtags(withHashtags(words, missingFrom(words)), X_HASHTAGS_MAX).trim())
 }
 
 /** Cuts words for X so that a line and their hashtags have room under them. */
