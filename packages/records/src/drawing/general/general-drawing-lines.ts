@@ -79,11 +79,12 @@ export function layLines(part: MeasuredWords, extraEm: number, frame: DrawingFra
   )
   if (frame.blueprint.edition === undefined) return laid
   if (frame.blueprint.stillPages !== undefined) {
+    // A name at the foot of a tip is no headline. An offer in the middle is one, whatever leads to it.
+    const isAtFoot = part.box.top > frame.blueprint.size[1] / 2
     const above = frame.blueprint.parts
       .filter(other => other.kind === 'words')
-      .filter(other => middleOf(other) < middleOf(part) && overlaps(other, part))
+      .filter(other => isAtFoot && middleOf(other) < middleOf(part) && overlaps(other, part))
       .flatMap(other => layLines(other, extraEm, frame))
-    // A name at the foot of a tip is no headline.
     const most = (line: Span) =>
       Math.min(...above.filter(other => overlaps(other.line, line)).map(({ size }) => size))
     return stackLines(laid, { part, most }, extraEm, frame)
