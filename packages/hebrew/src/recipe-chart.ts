@@ -71,6 +71,7 @@ export const HEBREW_RECIPE_CHART: WordTable = {
   'Drawn for each Post.': 'מצוירת לכל פוסט.',
   'Words on top': 'מילים מעל',
   'Written for each Post.': 'נכתבות לכל פוסט.',
+  'The same in each Post.': 'אותן מילים בכל פוסט.',
   'Your pictures': 'התמונות שלכם',
   'From your Library.': 'מהספרייה שלכם.',
   'Your logo': 'הלוגו שלכם',
@@ -81,6 +82,7 @@ export const HEBREW_RECIPE_CHART: WordTable = {
   'Made for each Post.': 'חדש לכל פוסט.',
 
   // How a Part is chosen or made
+  'The same each Post': 'זהות בכל פוסט',
   'Follow the voice': 'לפי הקול',
   'Follow your voice': 'לפי הקול שלכם',
   'Follow the song': 'לפי השיר',

@@ -193,7 +193,10 @@ export function wordsOfKind(part: BlueprintPart): PartWords {
     case 'scene':
       return { title: 'A drawn scene', line: 'Drawn for each Post.', pick: 'Made for each Post' }
     case 'words':
-      return { title: 'Words on top', line: 'Written for each Post.', pick: 'New each Post' }
+      if (isPartRuleCall(part.items)) return CAPTIONS_VOICE
+      return part.from
+        ? { title: 'Words on top', line: 'Written for each Post.', pick: 'New each Post' }
+        : { title: 'Words on top', line: 'The same in each Post.', pick: 'The same each Post' }
     case 'sound':
       return part.role === 'music' && linkedKindOf(part) ? LIBRARY_MUSIC : SOUND_WORDS[part.role]
   }
