@@ -170,7 +170,7 @@ function redoNeedsRecipe(call: PageCall, asked: Post): Answer {
     service.store.change(postVersions, { postId: post.id, number }, { redo: null, recipeChange })
     // It may have been made, and come out as it was. The next Redo must not go on from that.
     forgetRemade(service, post)
-    movePost(service, post, 'needs_approval')
+    movePost(service, post, 'needs_approval', { paidBefore: null })
   })
   return ok()
 }
