@@ -3,6 +3,7 @@ import { RECIPE_SLOTS } from '../addons/routing/recipe-slots.ts'
 import { designTools } from '../addons/routing/recipe-tools.ts'
 import type { RouterWorld } from '../addons/routing/router-candidates.ts'
 import type { StepTool } from '../addons/routing/step-tools.ts'
+import { quoted, withoutQuoteMarks } from '../core/agent-quoted.ts'
 import { isCalendarDay } from '../core/calendar-days.ts'
 import { fitLine, oneLine } from '../core/line-fitting.ts'
 import {
@@ -291,8 +292,9 @@ function readFolders(value: unknown, facts: PlanningFacts): { readonly folders?:
   return folders.size > 0 ? { folders: [...folders.values()].slice(0, CARD_FOLDERS_MAX) } : {}
 }
 
+/** The facts quote a name, which changes the brackets and unseen characters in it. */
 function keyOf(folderName: string): string {
-  return oneLine(folderName).toLowerCase()
+  return oneLine(withoutQuoteMarks(quoted(folderName))).toLowerCase()
 }
 
 function withoutFullStop(sentence: string): string {

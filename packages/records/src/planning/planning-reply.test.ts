@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { PlanningFacts } from './planning-facts.ts'
+import { type PlanningFacts, planningFactsText } from './planning-facts.ts'
 import { ASK_FORMAT_BLOCK, type FormatStage } from './planning-format.ts'
 import { type PlanningReading, readPlanningReply } from './planning-reply.ts'
 import { NOTHING_KNOWN_WORLD } from './proposal-card-uses.ts'
@@ -65,6 +65,13 @@ function cardOf(proposal: object, more?: Parameters<typeof read>[1]) {
   if (!result.ok) throw new Error(problemOf(result))
   return result.value.plan?.proposals?.[0]
 }
+
+test('a card names a Folder as the facts quote it', () => {
+  const folders = [{ id: 'f1', name: '［春］', assets: 1, kinds: '' }]
+  const facts = { ...FACTS, folders }
+  expect(planningFactsText(facts)).toContain('⟦[春]⟧')
+  expect(cardOf({ folders: ['[春]'] }, { facts })?.folders).toEqual([{ id: 'f1', name: '［春］' }])
+})
 
 test('a card takes no name that the Page has already', () => {
   expect([cardOf({ name: 'words' })?.name, cardOf({ name: 'Words too' })?.name]).toEqual([
