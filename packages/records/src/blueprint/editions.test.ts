@@ -108,7 +108,8 @@ test('a name under a tip is no headline, and smaller letters save a row with a l
   const name: BlueprintPart = { id: 'name', kind: 'words', zone: 'lower', items: [{ text: 'Lotus Studio' }] }
   const [[tipSize = 0] = [], [nameSize = 0] = []] = rowsOf(card('#f6e7dd'), tip, name)
   expect(nameSize).toBeLessThanOrEqual(tipSize)
-  const lead: BlueprintPart = { ...words('Our bakery sale, this Friday until we close'), id: 'lead', zone: 'upper' }
+  const opening = 'Our bakery sale, this Friday until we close'
+  const lead: BlueprintPart = { id: 'lead', kind: 'words', zone: 'upper', items: [{ text: opening }] }
   const [[leadSize = 0] = [], [offerSize = 0] = []] = rowsOf(card('#f6e7dd'), lead, words('50% OFF'))
   expect(offerSize).toBeGreaterThan(leadSize)
   expect(rowsOf(photo({ n: 1 }), words('Simmer for 25 minutes, then blend'))[0]?.[1]).toBe(2)
