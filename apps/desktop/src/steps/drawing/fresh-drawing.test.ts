@@ -25,7 +25,7 @@ import {
   testFolder,
 } from './fixtures/test-drawing.ts'
 import { type FreshDrawingOptions, freshDrawing } from './fresh-drawing.ts'
-import { blueprintMusicSeconds } from './fresh-measures.ts'
+import { blueprintMusicSeconds, freshMeasures } from './fresh-measures.ts'
 import { readRenderProgress, renderRefusal } from './hyperframes-output.ts'
 import { renderWithHyperframes } from './hyperframes-render.ts'
 import { withSmoothSlowShots } from './smooth-slow-items.ts'
@@ -147,6 +147,18 @@ test('music under a voice comes up after it, and other music beside one stays qu
     return (await volumeOver(ffmpeg, join(drawn, 'post.mp4'), 2.5, 3.7, NEVER)) ?? 0
   }
   expect((await afterVoice('voice')) - (await afterVoice())).toBeGreaterThan(3)
+})
+
+test('what comes on the beat is given times in a track that has none', async () => {
+  const folder = await testFolder()
+  const file = join(folder, 'calm.wav')
+  await runFfmpeg(argv`-f lavfi -i anullsrc -t 4 ${file}`)
+  const { context } = await drawingContext(folder, DRAW.writes)
+  const song = { ...MUSIC, from: { linked: 'song' } } as const
+  const memberFiles = async () => [{ name: 'calm.wav', file }]
+  const gathering = { ffmpeg, recipe: undefined, step: DRAW, context, memberFiles }
+  const { sounds } = await freshMeasures(blueprintOf([song]), gathering)
+  expect(sounds?.music?.grid?.beats).toEqual([0, 0.5, 1, 1.5])
 })
 
 test.each<[string, Blueprint | undefined, Partial<FreshDrawingOptions>, RegExp]>([

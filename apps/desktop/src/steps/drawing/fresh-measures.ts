@@ -26,6 +26,7 @@ import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
 import { MEMBER_FILES_ACTION } from '@vellora/records/steps/fresh-steps.ts'
 import { picturesLookedAt } from '@vellora/records/steps/member-files.ts'
 import { TRANSCRIBE_ACTION } from '@vellora/records/steps/transcribe-step.ts'
+import { pulseBeats } from '@vellora/records/timings/beat-grid.ts'
 import { type HeardWord, parseWordTimings } from '@vellora/records/timings/word-timings.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
 import { withoutBom } from '../../files/json-file.ts'
@@ -311,8 +312,10 @@ async function hear(
   if (file?.seconds === undefined) return undefined
   const seconds = typeof length === 'number' ? Math.min(file.seconds, length) : file.seconds
   const scratch = join(dirname(context.output), id)
-  const grid =
-    role === 'music' ? await heardGrid(ffmpeg, file.path, seconds, scratch, context.signal) : undefined
+  const heard = () => heardGrid(ffmpeg, file.path, seconds, scratch, context.signal)
+  // What comes on the beat still comes, one after the other, where a calm track has no beat.
+  const even = { beats: pulseBeats(OWN_BEAT_BPM, seconds) }
+  const grid = role === 'music' ? ((await heard()) ?? even) : undefined
   return { seconds, grid, words: await wordsOf(context.postFolder, recipe?.steps ?? [], from) }
 }
 
