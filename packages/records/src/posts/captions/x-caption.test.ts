@@ -44,6 +44,8 @@ test.each([
   ['An empty chair is no fate. See how we help: a.com/b?c=1', 'An empty chair is no fate.'],
   ['Now! Fresh rolls until noon a.com', 'Now! Fresh rolls until noon'],
   ['Order by 5 p.m. Friday at a.com. We bake until late at night.', 'We bake until late at night.'],
+  ['Open until 9 p.m. Order at a.com', 'Open until 9 p.m.'],
+  ['Baked this morning by Dan. Order at a.com', 'Baked this morning by Dan.'],
   [
     `${'A long one is kept. '.repeat(13)}The last costs 89 euros a month`,
     'A long one is kept. '.repeat(13).trim(),

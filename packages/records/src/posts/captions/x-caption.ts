@@ -26,8 +26,9 @@ const PART_OF_EMOJI = /\p{Emoji_Presentation}|\u{FE0F}/u
 /** The characters that count once; all others count twice. */
 const LIGHT_CHARACTER = /[\u{0}-\u{10FF}\u{2000}-\u{200D}\u{2010}-\u{201F}\u{2032}-\u{2037}]/u
 
-/** After "Dr." or "5 p.m." the segmenter begins a sentence that is none. */
-const ENDS_SHORTENED = /(?:(?<![\p{L}\p{N}])\p{Lu}\p{Ll}{0,2}|\.\p{L})\. +$/u
+/** Here the segmenter begins a sentence that is none. "Open until 5 p.m. Order now" are two. */
+const WITHIN_SENTENCE =
+  /\b(?:(?:Dr|Mr|Mrs|Ms|Prof)\. +|[ap]\.m\. +(?=(?:Mon|Tues|Wednes|Thurs|Fri|Satur|Sun)day))/g
 
 const X_HASHTAGS_MAX = platformHashtagsMax('x') ?? 0
 
@@ -140,8 +141,9 @@ function fitWords(words: string, room: number): string {
 /** The segmenter is made anew, as its first one takes 70 ms that no module may cost a window which only opens. */
 function sentencesOf(text: string): readonly LinkSpan[] {
   const sentences = new Intl.Segmenter(undefined, { granularity: 'sentence' })
-  const ends = Array.from(sentences.segment(text))
-    .filter(({ index, segment }) => index + segment.length === text.length || !ENDS_SHORTENED.test(segment))
-    .map(({ index, segment }) => index + segment.length)
+  const within = Array.from(text.matchAll(WITHIN_SENTENCE), found => found.index + found[0].length)
+  const ends = Array.from(sentences.segment(text), ({ index, segment }) => index + segment.length).filter(
+    end => end === text.length || !within.includes(end),
+  )
   return ends.map((end, place) => ({ start: ends[place - 1] ?? 0, end }))
 }
