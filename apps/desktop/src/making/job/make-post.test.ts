@@ -666,6 +666,53 @@ test.each([
   expect(earlier).toEqual([job])
 })
 
+test('a Redo goes back to where the other computer began it, also when what was left as it is has no files there', async () => {
+  const bought = [PLATE, { ...PLATE, id: 'end', name: 'End', writes: 'end/end.png' }]
+  const facts = { attempts: 1, creditsUsed: 1.5, error: null, text: null, assets: [], savedAt: '' } as const
+  const ofVersion = (version: number) =>
+    bought.map(({ id, writes }, position) => ({
+      ...{ ...facts, position, step: id, startedAt: inMinutes(version === 3 && id === 'end' ? -5 : -60) },
+      ...(version === 2
+        ? { state: 'done' as const, files: [{ path: writes, size: 2 }] }
+        : {
+            state: 'failed' as const,
+            files: [],
+            orders: { jobs: [{ tool: 'higgsfield', ids: { id }, credits: 1.5 }] },
+          }),
+    }))
+  const collected: unknown[] = []
+  const { make } = await testMaking(
+    {
+      ...{ trial: true, recipe: { version: 3, steps: bought }, version: 3, pickedUpAt: inMinutes(0) },
+      ...{ work: { kind: 'redo', redoId: 'r', note: 'Calmer.', approved: true }, takeOver: 'carry_on' },
+    },
+    {
+      executors: async () => ({
+        ai: buyPlate,
+        async tool({ id }, { earlierJobs, output }) {
+          collected.push([id, earlierJobs.length])
+          await writeFile(output, 'plate')
+        },
+      }),
+      steps: {
+        save: async () => {},
+        read: async (_, version) => ofVersion(version),
+        forgetFrom: async () => {},
+      },
+      files: {
+        send: async () => {},
+        list: async (_, version) =>
+          version === 3
+            ? []
+            : bought.map(({ id, writes }) => ({ path: writes, size: 2, step: id, url: '', expiresAt: '' })),
+        download: (_file, to) => writeWhole(to, 'there'),
+      },
+    },
+  )
+  expect(await make()).toEqual({ kind: 'handed_in' })
+  expect(collected).toEqual([['end', 1]])
+})
+
 test.each([
   { kind: 'redo', redoId: 'r', note: 'Calmer.', approved: true },
   { kind: 'fix', fixId: 'f' },

@@ -73,10 +73,13 @@ function remadeSince(
   before: readonly CarriedStep[],
   { carried, ordered }: Awaited<ReturnType<typeof keptOnline>>,
 ): Pick<BroughtRemake, 'remade'> {
-  const remade = carried.filter(step => !isSameMaking(step, before))
-  const begun = [...remade.map(({ step }) => step.id), ...Object.keys(ordered)]
+  const remade = carried.filter(({ step, startedAt }) => !isSameMaking(step.id, startedAt, before))
+  // A step that it left as it is counts as ordered for as long as its files are not sent again.
+  const bought = Object.entries(ordered).filter(([id, { startedAt }]) => !isSameMaking(id, startedAt, before))
+  const begun = [...remade.map(({ step }) => step.id), ...bought.map(([id]) => id)]
   const from = steps.find(({ id }) => begun.includes(id))?.id
-  return from === undefined ? {} : { remade: { from, spent: withOrders(spentOfCarried(remade), ordered) } }
+  const spent = withOrders(spentOfCarried(remade), Object.fromEntries(bought))
+  return from === undefined ? {} : { remade: { from, spent } }
 }
 
 /** What the AI steps wrote is there also where the files of a step before them are gone, and they are made again. */
@@ -92,7 +95,11 @@ async function bringLastAnswers(
 }
 
 /** A step that a remake leaves as it is stands with both Versions. */
-function isSameMaking({ step, startedAt }: CarriedStep, before: readonly CarriedStep[]): boolean {
-  const earlier = before.find(({ step: { id } }) => id === step.id)
+function isSameMaking(
+  stepId: string,
+  startedAt: string | undefined,
+  before: readonly CarriedStep[],
+): boolean {
+  const earlier = before.find(({ step: { id } }) => id === stepId)
   return earlier !== undefined && earlier.startedAt === startedAt
 }
