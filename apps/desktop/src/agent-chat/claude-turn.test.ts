@@ -138,6 +138,19 @@ test("the clock stands while a card waits, and the reply carries the tools' note
   expect(run.end).toHaveBeenCalledOnce()
 })
 
+test('only where Vellora asks what a new Pipeline will post may the agent say nothing', async () => {
+  const run: TurnToolRun = {
+    configFile: 'tools.json',
+    onWaiting: () => {},
+    onShown: () => {},
+    notes: () => ({ shown: [], helpUnanswered: false, planning: { pageId: 'p1', pageName: 'Bakery' } }),
+    end: async () => {},
+  }
+  const deps = { tools: { open: async () => run } }
+  expect(await printing([done('')], deps)).toMatchObject({ kind: 'reply', text: '' })
+  expect(await printing([done('')], deps, { planning: true })).toMatchObject({ kind: 'failed' })
+})
+
 test('a paused clock goes on with the time that was left', () => {
   vi.useFakeTimers()
   onTestFinished(() => void vi.useRealTimers())
