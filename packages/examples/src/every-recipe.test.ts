@@ -155,11 +155,14 @@ test.each<[ExampleId, string]>([
   expect(setInRecipe(bundledExampleRecipes('kinetic', BREAD).steps).join('\n')).toContain(granted)
 })
 
-test('a wish for an animal in a storybook is known to be one that nobody can grant', () => {
-  const { steps } = bundledExampleRecipes('storybook', BREAD)
+test.each<[ExampleId, string]>([
+  ['storybook', 'an animal'],
+  ['launch_film', 'less than 60'],
+])('a wish that nobody can grant in %s (%s) is known as one', (example, wish) => {
+  const { steps } = bundledExampleRecipes(example, BREAD)
   for (const isKept of [true, false]) {
-    expect(setInRecipe(steps, { isKept }).find(line => line.includes('an animal'))).toMatch(
-      /nowhere in this Pipeline$/,
+    expect(setInRecipe(steps, { isKept }).find(line => line.includes(wish))).toMatch(
+      /: nowhere in this Pipeline$/,
     )
   }
 })

@@ -1,6 +1,7 @@
 import { fieldsOf } from '../core/parsed.ts'
 import { CLIP_FRAMING_ACTION } from '../footage/clip/clip-recipe.ts'
 import { TALKING_RENDER_ACTION } from '../footage/talking/talking.ts'
+import { LAUNCH_FILM } from '../launch-film/launch-film.ts'
 import type { Step } from '../recipes/recipe.ts'
 import { hasMovingWords, placesWordsOnChart } from './chart-answers.ts'
 import { isGeneralDrawing } from './fresh-steps.ts'
@@ -58,6 +59,11 @@ const SET: readonly (SetInRecipe & { readonly isSetIn: (steps: readonly Step[]) 
   {
     isSetIn: steps => steps.some(({ settings }) => fieldsOf(settings.plates).cast !== undefined),
     what: 'whether a figure is a person or an animal (each is painted as a cartoon person)',
+    where: NOWHERE,
+  },
+  {
+    isSetIn: steps => steps.some(step => stepTypeOf(step)?.id === 'launch_film_plan'),
+    what: `a film of less than ${LAUNCH_FILM.minSeconds} or more than ${LAUNCH_FILM.maxSeconds} seconds`,
     where: NOWHERE,
   },
   {
