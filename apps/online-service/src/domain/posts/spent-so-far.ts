@@ -42,19 +42,21 @@ export function spentSoFar(store: Store, post: Post): SpentSoFar {
     const step = recipe?.ok && recipe.value.steps.find(({ id }) => id === stepId)
     return step ? toolPaidBy(step) : undefined
   }
-  const finished = results.flatMap(({ stepId, result: { creditsUsed: credits, startedAt } }) => {
-    // A step that the next Version keeps is reported again, with what it cost then.
-    const isKept = before.some(kept => kept.step === stepId && kept.startedAt === startedAt)
+  // A step that the next Version keeps is reported again, with what it cost then.
+  const isNew = ({ stepId, result }: (typeof results | typeof ordered)[number]) =>
+    !before.some(kept => kept.step === stepId && kept.startedAt === result.startedAt)
+  const finished = results.flatMap(row => {
+    const { stepId, result } = row
     const tool = toolOf(stepId)
     // What a step bought that is not done stands in its orders, for each person who made it.
     const isOrdered = ordered.some(order => order.stepId === stepId)
-    return tool && !isOrdered ? [{ tool, credits, isKept }] : []
+    return tool && !isOrdered ? [{ tool, credits: result.creditsUsed, isNew: isNew(row) }] : []
   })
   const { jobs, unanswered } = paidFor(ordered)
   // An order of a making under way may still be answered.
   const isUnderWay = BEING_MADE_STATES.includes(state)
   const earlier = costUntilMade(made?.extras ?? {})
-  const sinceMade = [...finished.filter(({ isKept }) => !isKept), ...jobs]
+  const sinceMade = [...finished.filter(step => step.isNew), ...paidFor(ordered.filter(isNew)).jobs]
   return summed(paidBefore, {
     // A making knows what it bought twice; one that began on another Computer, not all that was paid before.
     spent: larger(withAll(earlier.spent, sinceMade), withAll(spentBefore, [...finished, ...jobs])),
