@@ -14,7 +14,6 @@ import { planningBlockOpened, planningCardsOpened } from '@vellora/records/plann
 import type { PlanningFacts } from '@vellora/records/planning/planning-facts.ts'
 import { planningFormat } from '@vellora/records/planning/planning-format.ts'
 import { wantsLikedVideo } from '@vellora/records/planning/planning-reply.ts'
-import { referenceVideoOf } from '@vellora/records/planning/reference/reference-video.ts'
 import { messageOf } from '../base/error-message.ts'
 import { type Chats, latestOf, type RunningTurn, showChat, untilSaved } from './chat-state.ts'
 import { type MessageNotes, turnPrompt } from './message-notes.ts'
@@ -137,7 +136,7 @@ async function answerPlanning(
       .join('\n\n')
   const reply = prepared.reply ?? (await askAgent(turn, prompt(), facts.pageId, true))
   if (!usesLiked && reply.kind === 'reply' && wantsLikedVideo(reply.text)) {
-    if (referenceVideoOf(turn.chat.messages)) return answerPlanning(turn, notes, prepared.facts, true)
+    return answerPlanning(turn, notes, prepared.facts, true)
   }
   const content = await planningMessage(turn, reply, prepared)
   if (content) return { reply, content }

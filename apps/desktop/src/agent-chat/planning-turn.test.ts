@@ -486,6 +486,14 @@ test('a video that the Posts were to look like is filed once the agent says that
   expect(videos.store.discard).not.toHaveBeenCalled()
 })
 
+test('a video that the agent takes from a chat without one is asked for', async () => {
+  const { keeper, replies, answered } = await planning({ videos: videoPort('reference') })
+  replies.push('Nice.', USE_VIDEO_BLOCK)
+  await answered(keeper.send('Reel'))
+  const { text, problem } = await answered(keeper.send('Put the video that I like in my Posts'))
+  expect([text, problem]).toEqual([expect.stringContaining('Drop it here again.'), undefined])
+})
+
 test('the planning agent hears that a card of its was undone', async () => {
   const frame = { kind: 'change', id: 'card', pageId: 'p1', action: 'remove_page_logo' } as const
   const card = { ...frame, what: { id: 'logo', name: 'Bakery' } }

@@ -53,8 +53,7 @@ export async function sortVideos(sorting: Sorting): Promise<SortedVideos> {
 export async function fileLikedVideo(sorting: Sorting): Promise<SortedVideos> {
   const { messages, pageId, port, signal } = sorting
   const liked = referenceVideoOf(messages)
-  if (!liked) return { kind: 'none' }
-  const path = await port.store.sourceOf(liked.id)
+  const path = liked && (await port.store.sourceOf(liked.id))
   if (path === undefined) return lost(sorting, [])
   // Its copy stays: a Pipeline may have been made after it.
   return withFiled(messages, messages.length - 1, await port.fileFootage(pageId, [path], signal))
