@@ -43,6 +43,15 @@ const START: BuildStart = {
 const WISHES = { colours: [], letters: {}, words: {}, linked: [] }
 const WRONG = [wrongWords('The title is wrong.')]
 
+/** A Recipe that an AI composed for a card, of a length in seconds. */
+function composed(length: number) {
+  const steps = DRAFT.steps.filter(({ id }) => ['words', 'draw'].includes(id))
+  return {
+    steps: steps.map(step => (step.id === 'draw' ? { ...step, reads: ['words/out.txt'] } : step)),
+    blueprint: { blueprint: 1, size: [1080, 1920], parts: [], ...DRAFT.blueprint, length } as const,
+  }
+}
+
 /** The main process's side of the Builds, over the real loop with steps that take no time. */
 async function testBuilds(...looks: readonly (readonly object[])[]) {
   const build = await testBuild(...looks)
@@ -590,11 +599,6 @@ describe('a change', () => {
 
   test('about what a composed Recipe sets has that composed again, and builds the whole Post from it', async () => {
     const { deps, starter, changes, results, online, route, idle } = await testBuilds()
-    const steps = DRAFT.steps.filter(({ id }) => ['words', 'draw'].includes(id))
-    const composed = (length: number) => ({
-      steps: steps.map(step => (step.id === 'draw' ? { ...step, reads: ['words/out.txt'] } : step)),
-      blueprint: { blueprint: 1, size: [1080, 1920], parts: [], ...DRAFT.blueprint, length } as const,
-    })
     const fresh = vi.mocked(deps.fresh).mockResolvedValueOnce({ ok: true, asked: 1, recipe: composed(9) })
     const made = { start: 'built_fresh', why: 'none_passes', parts: [] } as const
     const fit = { ...made, leftOut: [], closest: false, verdicts: [] }
@@ -627,6 +631,31 @@ describe('a change', () => {
     expect([shown?.kind, await results.result(PIPELINE)]).toEqual(['passed', shown])
     await results.accept(PAGE, PIPELINE)
     expect(online.pipelines.saveRecipe.mock.lastCall?.[2]).toMatchObject({ blueprint: { length: 5 } })
+  })
+
+  test('asked for after a Build that made nothing has a composed Recipe composed again, or says why not', async () => {
+    const { deps, starter, idle } = await testBuilds()
+    const fresh = vi.mocked(deps.fresh).mockResolvedValueOnce({ ok: true, asked: 1, recipe: composed(9) })
+    const fit = { start: 'built_fresh', why: 'none_passes', parts: [] } as const
+    const card = { ...START, ...DEFAULT_FORMAT_SETTINGS }
+    await starter.composeRecipe({ ...fit, leftOut: [], closest: false, verdicts: [] }, card, {
+      says: '',
+      files: [],
+    })
+    const start = { ...START, start: 'built_fresh', blueprint: composed(9).blueprint } as const
+    await starter.build(start)
+    const outcome = { kind: 'nothing', why: 'No fonts.', aiSteps: 1 } as const
+    const record = { build: 1, costOk: START.costOk, tries: [], outcome }
+    await writeWhole(join(deps.folder, PIPELINE, 'build.json'), JSON.stringify(record))
+    expect(await starter.againOf(PIPELINE)).toMatchObject({ set: [] })
+
+    fresh.mockResolvedValueOnce({ ok: false, asked: 1, problem: '', cannot: 'No step speaks Hebrew.' })
+    expect(await starter.rebuild(PIPELINE, 'In Hebrew', START.costOk)).toBe(true)
+    expect(starter.waits()[0]?.ended?.outcome).toMatchObject({ why: 'No step speaks Hebrew.' })
+    fresh.mockResolvedValueOnce({ ok: true, asked: 1, recipe: composed(5) })
+    expect(await starter.rebuild(PIPELINE, '5 seconds', START.costOk)).toBe(true)
+    await idle()
+    expect(vi.mocked(deps.run).mock.lastCall?.[0].recipe.blueprint?.length).toBe(5)
   })
 
   test('that was planned before a rebuild is gone', async () => {

@@ -179,10 +179,13 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
     return beginInBackground(start, { change, recipe, anew: true }, NOT_STARTED_AGAIN)
   }
 
-  async function toRebuild(pipelineId: string): Promise<BuildMadeFrom | undefined> {
+  async function toRebuild(
+    pipelineId: string,
+  ): Promise<(BuildMadeFrom & { readonly hasMadeNothing: boolean }) | undefined> {
     if (takes.areRunning(pipelineId)) return undefined
     const { folder, record } = await currentRun(folderOf(pipelineId))
-    return record?.outcome && !record.accepted ? readMadeFromAt(folder, pipelineId) : undefined
+    const madeFrom = record?.outcome && !record.accepted && (await readMadeFromAt(folder, pipelineId))
+    return madeFrom ? { ...madeFrom, hasMadeNothing: record.outcome.kind === 'nothing' } : undefined
   }
 
   const { carryOn, stopBuild, waits, onChange } = builds
@@ -210,27 +213,38 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
       const madeFrom = building(pipelineId) ? undefined : await toRebuild(pipelineId)
       if (!madeFrom) return undefined
       const { name, format, terms } = madeFrom.start
-      return { name, format, terms, set: setInRecipe(madeFrom.recipe.steps, { isKept: false }) }
+      // With no test Post to change, a composed Recipe is composed again with whatever is asked for.
+      const isComposedAgain = madeFrom.hasMadeNothing && composedFor(madeFrom.start) !== undefined
+      const set = isComposedAgain ? [] : setInRecipe(madeFrom.recipe.steps, { isKept: false })
+      return { name, format, terms, set }
     },
     recompose: (start, change) => recomposeRecipe(deps, start, change),
     rebuild: (pipelineId, change, costOk, blueprint) =>
       alone(pipelineId, async () => {
-        const last = (await toRebuild(pipelineId))?.start
+        const last = await toRebuild(pipelineId)
         if (!last) return false
-        const start = { ...last, take: undefined, costOk }
-        if (!blueprint || change === undefined) {
+        const { hasMadeNothing } = last
+        const start = { ...last.start, take: undefined, costOk }
+        const isToCompose = !blueprint && hasMadeNothing && change !== undefined
+        const made = isToCompose ? await recomposeRecipe(deps, start, change) : blueprint
+        if (made && ('cannot' in made || 'unanswered' in made)) {
+          builds.showNotStarted(start, 'cannot' in made ? made.cannot : made.unanswered)
+          return true
+        }
+        if (!made || change === undefined) {
           const changes = withChange(start.changes, change)
           return beginInBackground({ ...start, changes }, { anew: true }, NOT_STARTED_AGAIN)
         }
         // A Recipe that was composed with the change needs no Lesson of it, which is what becomes of the others.
-        const request = requestWithChanges(start.request ?? start.goal, [change])
+        const composed = {
+          ...start,
+          blueprint: made,
+          request: requestWithChanges(start.request ?? start.goal, [change]),
+        }
+        if (hasMadeNothing) return beginInBackground(composed, { anew: true }, NOT_STARTED_AGAIN)
         // As with any change, what was made before is there until this one has something to show.
         const number = ((await changeNumbers(folderOf(pipelineId))).at(-1) ?? 0) + 1
-        return beginInBackground(
-          { ...start, blueprint, request },
-          { change: { number } },
-          'the change could not be made',
-        )
+        return beginInBackground(composed, { change: { number } }, 'the change could not be made')
       }),
     changeBuild: ({ start, recipe }, change) =>
       alone(start.pipelineId, () =>
