@@ -19,6 +19,7 @@ import {
 import { redoWaitsOf } from '@vellora/records/making/redo/redo-waits.ts'
 import { answerHolds } from '@vellora/records/recipes/answer-holds.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import { isGeneralDrawing } from '@vellora/records/steps/fresh-steps.ts'
 import { setInRecipe } from '@vellora/records/steps/set-in-recipe.ts'
 import { failureReport } from './failure-report.ts'
 import { forgetKept, keepBefore } from './kept-before.ts'
@@ -115,10 +116,10 @@ function stepOfNote(note: string, facts: readonly RedoStepFacts[]): string | und
   return isStartFromScratchNote(note) ? facts[0]?.id : undefined
 }
 
-async function factsOf({ folder }: RunState, step: Step): Promise<RedoStepFacts> {
+async function factsOf({ folder, steps }: RunState, step: Step): Promise<RedoStepFacts> {
   const { id, name, kind, reads, tool, does, settings, writes } = step
   const isGrok = kind === 'tool' && tool === 'grok'
-  const answers = kind === 'ai' ? answerHolds(settings.schema) : ''
+  const answers = kind === 'ai' ? answerHolds(settings.schema, steps.some(isGeneralDrawing)) : ''
   const kleinPlates = isGrok ? await kleinPlatesOf(inPostFolder(folder, writes)) : []
   return {
     id,

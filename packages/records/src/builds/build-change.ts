@@ -79,7 +79,8 @@ export function changePartFacts(plan: DraftPlan, example: ExampleId): readonly C
   if (!plan.blueprint) return []
   return recipeChart(plan.blueprint, example).map(({ part, title, line }) => {
     const owner = changeOwner(part, plan)
-    const answers = answerHolds(plan.steps.find(({ id }) => id === owner)?.settings.schema)
+    const { schema } = plan.steps.find(({ id }) => id === owner)?.settings ?? {}
+    const answers = answerHolds(schema, plan.steps.some(isGeneralDrawing))
     return { id: part, title, line, changeable: owner !== undefined, ...(answers && { answers }) }
   })
 }

@@ -9,5 +9,6 @@ test('an AI reads what an answer holds, with its choices where they are few, and
   expect(answerHolds(closedObject(properties))).toBe(
     'line, beats (words, move (one of slam, flip), and whatever else it is asked for), theme',
   )
+  expect(answerHolds({ type: 'object', properties: { tips: {} } }, true)).toBe('tips')
   expect(answerHolds(undefined)).toBe('')
 })

@@ -3,8 +3,11 @@ import { areTexts, fieldsOf } from '../core/parsed.ts'
 /** A longer choice, as of a hundred themes, says no more than its name. */
 const CHOICES_TOLD = 12
 
-/** What an answer of this form holds, for an AI: its fields, two deep, and what each may be where that is a choice. */
-export function answerHolds(schema: unknown, depth = 2): string {
+/**
+ * What an answer of this form holds, for an AI: its fields, two deep, and what each may be where that is a choice. A
+ * composed Recipe shows only what is named.
+ */
+export function answerHolds(schema: unknown, isComposed = false, depth = 2): string {
   const { properties, items } = fieldsOf(schema)
   const node = fieldsOf(properties ? schema : items)
   const fields = Object.entries(fieldsOf(node.properties))
@@ -12,12 +15,10 @@ export function answerHolds(schema: unknown, depth = 2): string {
   const told = fields.map(([name, field]) => {
     const { enum: choices } = fieldsOf(field)
     const isChoice = areTexts(choices) && choices.length <= CHOICES_TOLD
-    const holds = isChoice ? `one of ${choices.join(', ')}` : answerHolds(field, depth - 1)
+    const holds = isChoice ? `one of ${choices.join(', ')}` : answerHolds(field, isComposed, depth - 1)
     return holds ? `${name} (${holds})` : name
   })
   // A form that takes other fields may name only the few that are checked.
-  return [
-    ...told,
-    ...(node.additionalProperties === false ? [] : ['and whatever else it is asked for']),
-  ].join(', ')
+  const isWhole = isComposed || node.additionalProperties === false
+  return [...told, ...(isWhole ? [] : ['and whatever else it is asked for'])].join(', ')
 }
