@@ -82,7 +82,14 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
   const { warn } = createWarnings(deps.logger)
   const builds = createRunningBuilds(deps)
   /** What "Try again" begins. */
-  const lastBegun = new Map<string, Pick<Beginning, 'change' | 'recipe'> & { readonly start: BuildStart }>()
+  const lastBegun = new Map<
+    string,
+    Pick<Beginning, 'change' | 'recipe'> & {
+      readonly start: BuildStart
+      /** The change with which its Recipe is still to be composed. */
+      readonly toCompose?: string
+    }
+  >()
   const starting = new Set<string>()
   let leaving: Promise<void> | undefined
 
@@ -175,8 +182,23 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
   async function tryAgain(pipelineId: string): Promise<boolean> {
     const last = lastBegun.get(pipelineId)
     if (!last || builds.viewOf(pipelineId)?.ended?.outcome.kind !== 'nothing') return false
-    const { start, change, recipe } = last
+    const { start, change, recipe, toCompose } = last
+    if (toCompose !== undefined) return beginComposed(start, toCompose)
     return beginInBackground(start, { change, recipe, anew: true }, NOT_STARTED_AGAIN)
+  }
+
+  /** Makes a Post that no Build has made yet, with a change to what was asked for. */
+  async function beginComposed(start: BuildStart, change: string): Promise<boolean> {
+    const made = await recomposeRecipe(deps, start, change)
+    if (made && ('cannot' in made || 'unanswered' in made)) {
+      lastBegun.set(start.pipelineId, { start, toCompose: change })
+      builds.showNotStarted(start, 'cannot' in made ? made.cannot : made.unanswered)
+      return true
+    }
+    const changed = made
+      ? composedWith(start, change, made)
+      : { ...start, changes: withChange(start.changes, change) }
+    return beginInBackground(changed, { anew: true }, NOT_STARTED_AGAIN)
   }
 
   async function toRebuild(
@@ -223,28 +245,19 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
       alone(pipelineId, async () => {
         const last = await toRebuild(pipelineId)
         if (!last) return false
-        const { hasMadeNothing } = last
         const start = { ...last.start, take: undefined, costOk }
-        const isToCompose = !blueprint && hasMadeNothing && change !== undefined
-        const made = isToCompose ? await recomposeRecipe(deps, start, change) : blueprint
-        if (made && ('cannot' in made || 'unanswered' in made)) {
-          builds.showNotStarted(start, 'cannot' in made ? made.cannot : made.unanswered)
-          return true
-        }
-        if (!made || change === undefined) {
+        if (last.hasMadeNothing && change !== undefined && !blueprint) return beginComposed(start, change)
+        if (!blueprint || change === undefined) {
           const changes = withChange(start.changes, change)
           return beginInBackground({ ...start, changes }, { anew: true }, NOT_STARTED_AGAIN)
         }
-        // A Recipe that was composed with the change needs no Lesson of it, which is what becomes of the others.
-        const composed = {
-          ...start,
-          blueprint: made,
-          request: requestWithChanges(start.request ?? start.goal, [change]),
-        }
-        if (hasMadeNothing) return beginInBackground(composed, { anew: true }, NOT_STARTED_AGAIN)
         // As with any change, what was made before is there until this one has something to show.
         const number = ((await changeNumbers(folderOf(pipelineId))).at(-1) ?? 0) + 1
-        return beginInBackground(composed, { change: { number } }, 'the change could not be made')
+        return beginInBackground(
+          composedWith(start, change, blueprint),
+          { change: { number } },
+          'the change could not be made',
+        )
       }),
     changeBuild: ({ start, recipe }, change) =>
       alone(start.pipelineId, () =>
@@ -262,6 +275,11 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
     waits,
     onChange,
   }
+}
+
+/** A Recipe that was composed with the change needs no Lesson of it, which is what becomes of the others. */
+function composedWith(start: BuildStart, change: string, blueprint: Blueprint): BuildStart {
+  return { ...start, blueprint, request: requestWithChanges(start.request ?? start.goal, [change]) }
 }
 
 const yes = () => true
