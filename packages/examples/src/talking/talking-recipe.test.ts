@@ -40,8 +40,8 @@ test('a change of its captions goes to the edit plan, which is told what the Rec
   const blueprint = exampleBlueprint('talking')
   const plan = { steps, endsAt: 'tk_text', ...(blueprint && { blueprint }) }
   expect(changeStart(['captions'], plan)?.from).toBe('tk_plan')
-  const prompt = changeRoutePrompt('Lower', undefined, changePartFacts(plan, 'talking'))
-  expect(prompt).toMatch(/^- captions: .*\(the Recipe sets its font, colours/m)
+  const prompt = changeRoutePrompt('Lower', undefined, changePartFacts(plan, 'talking'), steps)
+  expect(prompt).toMatch(/^- font, colours, .* of the captions/m)
 })
 
 test('numbers that cannot be read stop the Recipe', () => {
