@@ -651,17 +651,48 @@ describe('a change', () => {
 
     fresh.mockResolvedValueOnce({ ok: false, asked: 1, problem: '', cannot: 'No step speaks Hebrew.' })
     expect(await starter.rebuild(PIPELINE, 'In Hebrew', START.costOk)).toBe(true)
-    expect(starter.waits()[0]?.ended?.outcome).toMatchObject({ why: 'No step speaks Hebrew.' })
+    await idle()
+    const cannot = { why: 'No step speaks Hebrew.', said: 'cannot' }
+    expect(starter.waits()[0]?.ended?.outcome).toMatchObject(cannot)
     fresh.mockResolvedValueOnce({ ok: true, asked: 1, recipe: composed(7) })
     expect(await starter.again(PIPELINE)).toBe(true)
-    expect(fresh.mock.lastCall?.[1].changed?.change).toBe('In Hebrew')
     await idle()
+    expect(fresh.mock.lastCall?.[1].changed?.change).toBe('In Hebrew')
     expect(vi.mocked(deps.run).mock.lastCall?.[0].recipe.blueprint?.length).toBe(7)
     await writeWhole(join(deps.folder, PIPELINE, 'build.json'), JSON.stringify(record))
     fresh.mockResolvedValueOnce({ ok: true, asked: 1, recipe: composed(5) })
     expect(await starter.rebuild(PIPELINE, '5 seconds', START.costOk)).toBe(true)
     await idle()
     expect(vi.mocked(deps.run).mock.lastCall?.[0].recipe.blueprint?.length).toBe(5)
+  })
+
+  test('is shown while a Recipe is composed with it, can be stopped, and ends with a sign-out', async () => {
+    const { deps, starter, idle } = await testBuilds()
+    const fit = { start: 'built_fresh', why: 'none_passes', parts: [] } as const
+    const asked = { says: '', files: [] }
+    const fresh = vi.mocked(deps.fresh).mockResolvedValueOnce({ ok: true, asked: 1, recipe: composed(9) })
+    const card = { ...START, ...DEFAULT_FORMAT_SETTINGS }
+    await starter.composeRecipe({ ...fit, leftOut: [], closest: false, verdicts: [] }, card, asked)
+    await starter.build({ ...START, start: 'built_fresh', blueprint: composed(9).blueprint })
+    const outcome = { kind: 'nothing', why: 'No fonts.', aiSteps: 1 }
+    const record = { build: 1, costOk: START.costOk, tries: [], outcome }
+    await writeWhole(join(deps.folder, PIPELINE, 'build.json'), JSON.stringify(record))
+    const begun = vi.mocked(deps.run).mock.calls.length
+
+    for (const end of [() => starter.stopBuild(PIPELINE), () => starter.leave()]) {
+      const answer = Promise.withResolvers<Awaited<ReturnType<typeof deps.fresh>>>()
+      fresh.mockReturnValueOnce(answer.promise)
+      expect(await starter.rebuild(PIPELINE, '5 seconds', START.costOk)).toBe(true)
+      await expect.poll(() => fresh.mock.lastCall?.[1].changed?.change).toBe('5 seconds')
+      expect(starter.waits()[0]?.ended).toBeUndefined()
+      expect(await starter.again(PIPELINE)).toBe(false)
+      await end()
+      expect(starter.waits()[0]?.ended).toMatchObject({ stopped: true })
+      answer.resolve({ ok: true, asked: 1, recipe: composed(5) })
+      await idle()
+      await new Promise(resolve => setTimeout(resolve, 50))
+      expect(vi.mocked(deps.run).mock.calls.length).toBe(begun)
+    }
   })
 
   test('that was planned before a rebuild is gone', async () => {

@@ -53,6 +53,10 @@ export type RunningBuildsDeps = {
 export type RunningBuilds = {
   /** Takes the place of the Pipeline's running Build. Nothing is written before `after` and that Build have ended. */
   readonly start: (job: BuildJob, beginning: Beginning, after?: Promise<void>) => Promise<void>
+  /** Shows a Build whose Recipe is still being composed. */
+  readonly showStarting: (start: BuildStart) => void
+  /** Ends what `showStarting` shows. */
+  readonly endStarting: (pipelineId: string, outcome: NothingMade, isStopped?: boolean) => void
   /** Shows a Build that ended before it began. */
   readonly showNotStarted: (start: BuildStart, why: string) => void
   readonly has: (pipelineId: string) => boolean
@@ -69,6 +73,8 @@ export type RunningBuilds = {
   readonly waits: () => readonly BuildView[]
   readonly onChange: (listener: (view: BuildView) => void) => Remove
 }
+
+type NothingMade = Pick<Extract<BuildOutcome, { readonly kind: 'nothing' }>, 'why' | 'said'>
 
 type Running = {
   readonly job: BuildJob
@@ -210,6 +216,16 @@ export function createRunningBuilds(deps: RunningBuildsDeps): RunningBuilds {
 
   return {
     start,
+    showStarting(start) {
+      left.delete(start.pipelineId)
+      show(firstView(start, deps.computer(), { by: deps.member() }))
+    },
+    endStarting(pipelineId, outcome, isStopped = false) {
+      const view = views.get(pipelineId)
+      if (!view) return
+      const ending = isStopped ? stoppingBuildView(view) : view
+      show(endBuildView(ending, { kind: 'nothing', aiSteps: 0, ...outcome }, Date.now()))
+    },
     showNotStarted(start, why) {
       const view = firstView(start, deps.computer(), { by: deps.member() })
       left.delete(start.pipelineId)

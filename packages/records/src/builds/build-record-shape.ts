@@ -62,7 +62,13 @@ const WON = {
 }
 const readPassed = readerOf({ kind: oneOf(['passed']), ...WON })
 const readClosest = readerOf({ kind: oneOf(['closest']), why: oneOf(BUILD_END_REASONS), ...WON })
-const readNothing = readerOf({ kind: oneOf(['nothing']), why: isString, aiSteps: isCount })
+const readNothing = readerOf({
+  kind: oneOf(['nothing']),
+  why: isString,
+  aiSteps: isCount,
+  /** `why` is a sentence for the Member: from the AI that can't compose it, or on why no AI answered. */
+  said: ifGiven(oneOf(['cannot', 'unanswered'])),
+})
 
 export const readKnownRecord = readerOf({
   build: oneOf([1]),

@@ -9,7 +9,7 @@ import { Chip } from '../kit/controls/Chip.tsx'
 import { Card } from '../kit/display/Card.tsx'
 import { Icon } from '../kit/display/Icon.tsx'
 import { useNow } from '../kit/state/use-now.ts'
-import { type BuildFix, buildProblemFix } from '../logic/agent/build-results.ts'
+import { type BuildFix, type NothingMade, nothingMadeFix } from '../logic/agent/build-results.ts'
 import { buildTryDots, buildWaitWords, draftWords, workedWords } from '../logic/agent/build-wait.ts'
 import { localTimeZone } from '../logic/dates.ts'
 import { trialTitle } from '../logic/pipelines/go-live.ts'
@@ -134,7 +134,7 @@ export function BuildEndedCard({
         </>
       )}
       {kind === 'nothing' && outcome.kind === 'nothing' && (
-        <NoDraft why={outcome.why} start={view.start} again={again} onFix={onFix} />
+        <NoDraft outcome={outcome} start={view.start} again={again} onFix={onFix} />
       )}
     </BuildPhoneCard>
   )
@@ -188,10 +188,13 @@ export function BuildPhoneCard({ label, tag, reel, ended, still = false, childre
 }
 
 type NoDraftProps = FixProps &
-  Pick<BuildView, 'start'> & { readonly why: string; readonly again: ReturnType<typeof useAgain> }
+  Pick<BuildView, 'start'> & {
+    readonly outcome: NothingMade
+    readonly again: ReturnType<typeof useAgain>
+  }
 
-function NoDraft({ why, start, again, onFix }: NoDraftProps) {
-  const problem = buildProblemFix(why, start !== 'as_it_is')
+function NoDraft({ outcome, start, again, onFix }: NoDraftProps) {
+  const problem = nothingMadeFix(outcome, start !== 'as_it_is')
   const { fix } = problem
   const press = fix.kind === 'try_again' ? again : onFix && { onClick: () => onFix(fix) }
   return (

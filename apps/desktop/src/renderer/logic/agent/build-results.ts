@@ -5,6 +5,7 @@ import {
   type ToolAccount,
 } from '@vellora/records/accounts/tool-accounts.ts'
 import type { BuildAcceptAnswer, ChangePlanAnswer } from '@vellora/records/builds/build-answers.ts'
+import type { BuildOutcome } from '@vellora/records/builds/build-folder.ts'
 import type { BuildResult } from '@vellora/records/builds/build-result.ts'
 import { BUILD_NOTHING_WORDS, BUILD_RESULT_WORDS } from '@vellora/records/builds/build-wait.ts'
 import { CHECKS } from '@vellora/records/checks/checks.ts'
@@ -24,6 +25,8 @@ export type BuildFix =
   | { readonly kind: 'music' | 'link' | 'recipe' | 'try_again' | 'agent' }
   | { readonly kind: 'sign_in'; readonly tool: ToolAccount }
   | { readonly kind: 'ai_sign_in'; readonly account: AiAccount }
+
+export type NothingMade = Pick<Extract<BuildOutcome, { readonly kind: 'nothing' }>, 'why' | 'said'>
 
 export type BuildProblemFix = {
   readonly why: string
@@ -164,6 +167,16 @@ export function buildChangeWords(format: PipelineFormat, parts: readonly string[
     atLimit: t('That is as long as it can be.'),
     asked: t('What you asked'),
   }
+}
+
+/** What an AI said to the Member is told as it is. */
+export function nothingMadeFix({ why, said }: NothingMade, bringsRecipe = false): BuildProblemFix {
+  if (said === 'cannot') return { ...problemFix('other', { kind: 'agent' }), why }
+  if (said === 'unanswered' && !aiAccountSignedOutIn(why)) {
+    const line = t(BUILD_RESULT_WORDS.stoppedLine)
+    return { ...problemFix('hiccup', { kind: 'try_again' }), why: t(why), line }
+  }
+  return buildProblemFix(why, bringsRecipe)
 }
 
 /** `bringsRecipe`: the Build has a Recipe of its own, which cannot be edited before it made something. */
