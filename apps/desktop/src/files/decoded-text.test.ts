@@ -6,6 +6,8 @@ test.each([
   ['שיר', [0xf9, 0xe9, 0xf8]],
   ['Créée à Genève', [...Buffer.from('Créée à Genève', 'latin1')]],
   ['Für dich', [...Buffer.from('Für dich', 'latin1')]],
+  ['À toi', [...Buffer.from('À toi', 'latin1')]],
+  ['Tu és', [...Buffer.from('Tu és', 'latin1')]],
   ['שיר', [...Buffer.from('\uFEFFשיר')]],
   ['שיר', [...Buffer.from('\uFEFFשיר', 'utf16le')]],
 ])('%s is read however its editor saved it (%#)', (text, bytes) => {

@@ -17,10 +17,13 @@ export function decodedText(
   }
 }
 
-/** Western letters come out as Hebrew ones inside of Latin words, or as U+FFFD, such as "ü" and "ß". */
+/** Western letters come out as Hebrew ones in Latin words, as vowel points without a letter, or as U+FFFD. */
 function windowsText(bytes: Uint8Array): string {
   const text = new TextDecoder('windows-1255').decode(bytes)
-  const inLatinWords = text.match(/[a-z][\p{Script=Hebrew}\uFFFD]|\uFFFD[a-z]/giu) ?? []
+  const inLatinWords =
+    text.match(
+      /[a-z][\p{Script=Hebrew}\uFFFD]|[\p{Script=Hebrew}\uFFFD][a-z]|(?<!\p{Script=Hebrew})\p{Mn}/giu,
+    ) ?? []
   const hebrewWords = text.match(/(?<![a-z])\p{Script=Hebrew}{2,}/giu) ?? []
   return inLatinWords.length > hebrewWords.length ? new TextDecoder('windows-1252').decode(bytes) : text
 }
