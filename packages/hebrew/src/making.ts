@@ -163,7 +163,7 @@ export const HEBREW_MAKING: WordTable = {
     'קודם הוסיפו קרדיטים ב{tool}. על מה שכבר שולם לא תשלמו שוב.',
 
   // Why making stopped
-  'Making stopped at {step}': 'היצירה נעצרה בשלב {step}',
+  'Making stopped at {step}': 'היצירה נעצרה בשלב ״{step}״',
   'The step did not say why.': 'השלב לא אמר למה.',
   'The step did not finish.': 'השלב לא הסתיים.',
   'This step did not work. Try again, and if it stops again, open the Post to see more.':

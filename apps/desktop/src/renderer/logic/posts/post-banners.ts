@@ -5,6 +5,7 @@ import { HELD_BACK_TITLE } from '@vellora/records/making/autopilot-words.ts'
 import { costWaitWhy } from '@vellora/records/making/paid/cost-wait.ts'
 import type { SheetPause } from '@vellora/records/making/paid/tool-pause.ts'
 import { isStartFromScratchNote } from '@vellora/records/making/redo/redo-note.ts'
+import { SAME_AGAIN_WHY } from '@vellora/records/making/redo/redo-route.ts'
 import { whyInLanguage } from '@vellora/records/making/stop-reason.ts'
 import { isMakerAway, orderedAgainLine } from '@vellora/records/making/take-over.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
@@ -84,7 +85,10 @@ function recipeChange({ state, versions, clip }: PostSheet): Banner | undefined 
   return {
     tone: 'changes',
     icon: 'pipeline',
-    title: t('This note needs a change of the Recipe'),
+    title:
+      change.why === SAME_AGAIN_WHY
+        ? t('This note changed nothing')
+        : t('This note needs a change of the Recipe'),
     points: [change.note],
     body: t(change.why),
   }
