@@ -28,8 +28,12 @@ const ZOOM = 0.15
 const LOOK_SIDE = 64
 /** From here on a logo is too light for a white ground. */
 const LIGHT = 170
-const WHITE_GROUND = [255, 255, 255]
-const DARK_GROUND = [29, 27, 38]
+const WHITE_GROUND = 'ffffff'
+const DARK_GROUND = '1d1b26'
+/** A picture with more than this see-through is a logo or a cut-out, and no photo with round corners. */
+const CUT_OUT_SHARE = 0.1
+/** How much of the frame's width or height a cut-out takes. It stays whole while its scene moves. */
+const CUT_OUT_ROOM = 0.7
 const NOTE_FILE = 'library-plates.md'
 const NOT_PAINTED = 'they are not paintings and have no figure painted in.'
 const RUN_TIMEOUT_MS = 5 * 60_000
@@ -50,8 +54,15 @@ const SCENE = {
 
 type LibraryPicture = ChosenAsset & { readonly file: string }
 
-/** A shot's picture, if it has one, with the filters that it begins with, and the shot's place from 0. */
-type Shot = { readonly picture: string | undefined; readonly ground: string; readonly place: number }
+/** What a transparent picture stands on. */
+type Ground = { readonly colour: string; readonly isCutOut: boolean }
+
+/** A shot's picture, if it has one, and the shot's place from 0. */
+type Shot = {
+  readonly picture: string | undefined
+  readonly ground: Ground | undefined
+  readonly place: number
+}
 
 export type LibraryPicturesDeps = {
   readonly ffmpeg: FfmpegPrograms
@@ -85,7 +96,7 @@ export function libraryPicturesStep(deps: LibraryPicturesDeps): StepExecutor {
       for (const [place, { name }] of shots.entries()) {
         const partial = join(output, `${name}.partial.${kind.extension}`)
         const picture = used[place]?.file
-        const ground = picture === undefined ? '' : await groundFilter(ffmpeg, picture, signal)
+        const ground = picture === undefined ? undefined : await groundOf(ffmpeg, picture, signal)
         const args = argv`-y -v error ${kind.argumentsOf({ picture, ground, place }, settings)} ${partial}`
         await runToEnd(sentence(kind.work, { name }), ffmpeg.ffmpeg, args, { signal, timeoutMs })
         await moveOver(partial, join(output, `${name}.${kind.extension}`))
@@ -125,11 +136,11 @@ async function readablePictures(
 }
 
 /** Puts white under a transparent picture, and a dark colour under one that is light itself. */
-async function groundFilter(
+async function groundOf(
   { ffmpeg }: FfmpegPrograms,
   picture: string,
   signal: AbortSignal,
-): Promise<string> {
+): Promise<Ground | undefined> {
   const look = `scale=${LOOK_SIDE}:${LOOK_SIDE}:flags=neighbor,format=rgba`
   const args = argv`-v error ${frameInput(picture)} -frames:v 1 -vf ${look} -f rawvideo -`
   const { stdout } = await runToEnd('Reading a picture', ffmpeg, args, {
@@ -142,10 +153,24 @@ async function groundFilter(
     covered += cover
     light += cover * (0.3 * red + 0.59 * green + 0.11 * blue)
   }
-  if (covered === 255 * LOOK_SIDE ** 2) return ''
-  const [red, green, blue] = light > LIGHT * covered ? DARK_GROUND : WHITE_GROUND
-  const ground = `lutrgb=r=${red}:g=${green}:b=${blue}:a=255`
-  return `format=rgba,split[picture][under];[under]${ground}[ground];[ground][picture]overlay=format=rgb,`
+  const whole = 255 * LOOK_SIDE ** 2
+  if (covered === whole) return undefined
+  return {
+    colour: light > LIGHT * covered ? DARK_GROUND : WHITE_GROUND,
+    isCutOut: covered < (1 - CUT_OUT_SHARE) * whole,
+  }
+}
+
+/** A photo fills the frame. Of a wide logo that would leave two letters, so it is shown whole. */
+function framed(ground: Ground | undefined, width: number, height: number): string {
+  if (!ground) return fillFrame(width, height)
+  const { colour, isCutOut } = ground
+  const [red, green, blue] = colour.match(/../g)?.map(part => Number.parseInt(part, 16)) ?? []
+  const under = `lutrgb=r=${red}:g=${green}:b=${blue}:a=255`
+  const onGround = `format=rgba,split[picture][under];[under]${under}[ground];[ground][picture]overlay=format=rgb`
+  if (!isCutOut) return `${onGround},${fillFrame(width, height)}`
+  const [wide, high] = [width, height].map(side => Math.round(CUT_OUT_ROOM * side))
+  return `${onGround},scale=${wide}:${high}:force_original_aspect_ratio=decrease,pad=${width}:${height}:-1:-1:0x${colour}`
 }
 
 function plateArguments(
@@ -154,7 +179,7 @@ function plateArguments(
 ): readonly string[] {
   return picture === undefined
     ? argv`-f lavfi -i ${plainColour(place, width, height)} -frames:v 1`
-    : argv`${mediaInput(picture)} -vf ${ground}${fillFrame(width, height)} -frames:v 1`
+    : argv`${mediaInput(picture)} -vf ${framed(ground, width, height)} -frames:v 1`
 }
 
 /** Shots zoom in and pan across by turns. */
@@ -174,7 +199,7 @@ function sceneArguments(
       ? `z='1+${ZOOM}*on/${frames}':x='iw/2-(iw/zoom/2)'`
       : `z=${1 + ZOOM}:x='(iw-iw/zoom)*on/${frames}'`
   const zoompan = `zoompan=${move}:y='ih/2-(ih/zoom/2)':d=${frames}:s=${width}x${height}:fps=${fps}`
-  return argv`${mediaInput(picture)} -vf ${ground}${fillFrame(roomy(width), roomy(height))},${zoompan} ${encoding}`
+  return argv`${mediaInput(picture)} -vf ${framed(ground, roomy(width), roomy(height))},${zoompan} ${encoding}`
 }
 
 function plainColour(place: number, width: number, height: number): string {

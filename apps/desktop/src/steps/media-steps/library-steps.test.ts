@@ -48,21 +48,18 @@ test.each([
   expect(await arePlainColours(post.path('plates'))).toBe(true)
 })
 
-test('a transparent logo can be read, whether it is dark or light', async () => {
+test('a transparent logo can be read whole, whether it is dark or light', async () => {
   const post = await mediaFolder()
   const logo = (tone: number) =>
-    `color=black:size=64x128:duration=1:rate=1,format=rgba,geq=r=${tone}:g=${tone}:b=${tone}:a='255*lt(Y,64)'`
+    `color=black:size=256x64:duration=1:rate=1,format=rgba,geq=r=${tone}:g=${tone}:b=${tone}:a='255*(lt(X,64)+gte(X,192))'`
   await makePlates(post, 'library_pictures', [logo(0), logo(255)])
   const drawn = await Promise.all(
     ['one', 'two'].map(async name => {
       const grey = await post.grey(`plates/${name}.png`, 'null')
-      return [grey[0], grey.at(-1)].map((level = 0) => level > 128)
+      return [0, 12, 32, 52, 63].map(x => ((grey[64 * 64 + x] ?? 0) > 128 ? 'light' : 'dark')).join(' ')
     }),
   )
-  expect(drawn.toSorted()).toEqual([
-    [false, true],
-    [true, false],
-  ])
+  expect(drawn.toSorted()).toEqual(['dark light dark light dark', 'light dark light dark light'])
 })
 
 test('scenes move, whether they zoom or pan', async () => {
