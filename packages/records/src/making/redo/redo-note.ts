@@ -6,6 +6,10 @@ export const START_FROM_SCRATCH_NOTE =
 
 export const REDO_NOTE_MAX_LENGTH = 1000
 
+/** Why a Redo hands nothing in that came out as the Version it was asked on. */
+export const SAME_AGAIN_WHY =
+  'Made again with this note, the Post came out exactly as it was, so nothing has changed. Say it in other words, or look whether the Recipe can do it.'
+
 export type RedoNoteProblem = 'not_text' | 'empty' | 'too_long'
 
 export function cleanRedoNote(typed: unknown): RuleResult<string, RedoNoteProblem> {

@@ -26,10 +26,6 @@ export const RECIPE_CHANGE_DEFAULT_WHY = 'No step of this Recipe can make that c
 export const NO_STEP_TO_REDO_WHY =
   'This Recipe has no AI or paid-tool step before its Checks, so a note has no step to change.'
 
-/** Why a Redo hands nothing in that came out as the Version it was asked on. */
-export const SAME_AGAIN_WHY =
-  'Made again with this note, the Post came out exactly as it was, so nothing has changed. Say it in other words, or look whether the Recipe can do it.'
-
 /** Starts what the AI is told of such notes, in a Recipe that buys its voice. */
 export const HOW_WORDS_ARE_READ = 'How the words are read'
 

@@ -1,7 +1,7 @@
 import { readFile, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { LibraryView } from '@vellora/records/library/library-view.ts'
-import { SAME_AGAIN_WHY } from '@vellora/records/making/redo/redo-route.ts'
+import { SAME_AGAIN_WHY } from '@vellora/records/making/redo/redo-note.ts'
 import { expect, test } from 'vitest'
 import type { VideoToSend } from '../../../post-upload/post-upload.ts'
 import { argv } from '../../../programs/argv.ts'
