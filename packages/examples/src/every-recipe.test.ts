@@ -166,3 +166,14 @@ test.each<[ExampleId, string]>([
     )
   }
 })
+
+// The film's own AI step decides how large its lines are.
+test.each(EXAMPLES.map(({ id }) => id).filter(id => id !== 'launch_film'))(
+  'who wants larger words in %s is told what decides their size, before and after its test Post is kept',
+  example => {
+    const { steps } = bundledExampleRecipes(example, BREAD)
+    for (const isKept of [true, false]) {
+      expect(setInRecipe(steps, { isKept }).filter(line => /\bsize\b.*: \w+/.test(line))).toHaveLength(1)
+    }
+  },
+)

@@ -506,7 +506,7 @@ export const CHANGES: readonly ListedEntry[] = [
     edit_lessons: {
       kind: 'change',
       calls: ['lessons.add', 'lessons.reword', 'lessons.remove', 'lessons.restore', 'lessons.check'],
-      says: 'Adds, rewords or removes a Lesson (only how Posts are made). Takes pipeline and set: {edit:"add", text}, {edit:"reword", lesson, text} or {edit:"remove", lesson}; lesson ids from read_recipe.',
+      says: 'Adds, rewords or removes a Lesson (only how Posts are made). Takes pipeline and set: {edit:"add", text}, {edit:"reword", lesson, text} or {edit:"remove", lesson}; lesson ids from read_recipe, which also says what no Lesson changes, such as how large words are: read it before you add one.',
       doing: wordPair("Changing a Pipeline's Lessons", 'לשנות את הלקחים של מסלול תוכן'),
       card: {
         question: wordPair("Change this Pipeline's Lessons?", 'לשנות את הלקחים של מסלול התוכן הזה?'),

@@ -6,7 +6,7 @@ import type { Step } from '../recipes/recipe.ts'
 import { hasMovingWords, placesWordsOnChart } from './chart-answers.ts'
 import { isGeneralDrawing } from './fresh-steps.ts'
 import { drawsInOwnColours, namesColours } from './own-colours.ts'
-import { stepTypeOf } from './step-types.ts'
+import { type StepTypeId, stepTypeOf } from './step-types.ts'
 import { CHATTERBOX_VOICE_ACTION } from './tools/chatterbox-voice-step.ts'
 import { SPEECH_ACTION } from './tools/elevenlabs-steps.ts'
 import { KOKORO_VOICE_ACTION } from './tools/kokoro-voice-step.ts'
@@ -20,19 +20,48 @@ type SetInRecipe = {
 
 const VOICES: readonly unknown[] = [SPEECH_ACTION, KOKORO_VOICE_ACTION, CHATTERBOX_VOICE_ACTION]
 
+/** They set words as large as fits, in a font of their own. */
+const FITTED_WORDS: readonly string[] = [
+  'quote_picture',
+  'story_video',
+  'swipe_pictures',
+  'general_drawing',
+] satisfies readonly StepTypeId[]
+const OWN_CAPTIONS: readonly string[] = ['storybook_render', 'clip_framing'] satisfies readonly StepTypeId[]
+
 const NOWHERE = 'nowhere in this Pipeline'
 const ON_THE_TEST_POST = 'under "Change something" on the test Post'
 
 const SET: readonly (SetInRecipe & { readonly isSetIn: (steps: readonly Step[]) => boolean })[] = [
   {
     isSetIn: steps => steps.some(({ settings }) => settings.action === TALKING_RENDER_ACTION),
-    what: 'font, colours, size, movement and place of the captions, and style and movement of the 3D pictures',
+    what: 'font, colours, size (each caption look has its own) and movement of the captions, and style and movement of the 3D pictures',
     where: 'in the Recipe tab, under "Change the look"',
   },
   {
     isSetIn: hasMovingWords,
     what: 'font, size and outline of the words on screen',
     where: 'in the Recipe tab, under "Fonts and animations"',
+  },
+  {
+    isSetIn: steps => hasType(FITTED_WORDS, steps),
+    what: 'font of the words',
+    where: NOWHERE,
+  },
+  {
+    isSetIn: steps => hasType(FITTED_WORDS, steps),
+    what: 'size of the words, which are drawn as large as fits, up to a limit',
+    where: `${NOWHERE}, but long texts that an AI step writes come out larger when a note or a Lesson asks for fewer words`,
+  },
+  {
+    isSetIn: steps => hasType(['canva_pictures'] satisfies readonly StepTypeId[], steps),
+    what: 'font, size, colours and place of the words',
+    where: 'in Canva, in the template that the Pipeline fills in',
+  },
+  {
+    isSetIn: steps => hasType(OWN_CAPTIONS, steps),
+    what: 'font and size of the words on screen, other than which of them stand out',
+    where: NOWHERE,
   },
   {
     isSetIn: steps => drawsInOwnColours(steps) && !steps.some(step => namesColours(step, steps)),
@@ -73,7 +102,7 @@ const SET: readonly (SetInRecipe & { readonly isSetIn: (steps: readonly Step[]) 
   },
   {
     isSetIn: steps => steps.some(isGeneralDrawing),
-    what: 'length, colours, voice, music, and size, letters and movement of the words',
+    what: 'length, colours, voice, music, and movement of the words',
     where:
       'nowhere in this Pipeline, whose Recipe was composed with them: asked in the chat, the agent plans a new Pipeline that has them otherwise',
   },
@@ -87,11 +116,15 @@ export function setInRecipe(
   steps: readonly Step[],
   { isKept = true }: { readonly isKept?: boolean } = {},
 ): readonly string[] {
+  const isComposed = steps.some(isGeneralDrawing)
   return SET.flatMap(({ isSetIn, what, where }) => {
     if (!isSetIn(steps)) return []
     if (isKept || where === NOWHERE) return [`- ${what}: ${where}`]
-    return [
-      `- ${what}: ${steps.some(isGeneralDrawing) ? ON_THE_TEST_POST : `${where}, once the test Post is kept`}`,
-    ]
+    if (isComposed) return [`- ${what}: ${ON_THE_TEST_POST}`]
+    return [`- ${what}: ${where.startsWith(NOWHERE) ? where : `${where}, once the test Post is kept`}`]
   })
+}
+
+function hasType(types: readonly string[], steps: readonly Step[]): boolean {
+  return steps.some(step => types.includes(stepTypeOf(step)?.id ?? ''))
 }

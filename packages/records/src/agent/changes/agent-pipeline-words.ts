@@ -20,7 +20,7 @@ import { BUILD_CHANGE_MAX } from '../../planning/build-again.ts'
 import { partChoices } from '../../planning/compose/part-choices.ts'
 import { chartAddBack, chartBlueprint, recipeChart } from '../../planning/compose/recipe-chart.ts'
 import { chooseInRecipe } from '../../planning/compose/recipe-choices.ts'
-import type { Recipe } from '../../recipes/recipe.ts'
+import type { Recipe, Step } from '../../recipes/recipe.ts'
 import type { ChartMaker } from '../../steps/chart-answers.ts'
 import { parseRecipe } from '../../steps/parse-recipe.ts'
 import { setInRecipe } from '../../steps/set-in-recipe.ts'
@@ -155,7 +155,7 @@ export function preparePipelineWords(
     const lesson = `is about how the Posts of ${name} are made, not what they are made of, so it is a Lesson, not a change to the chart. Ask edit_lessons with pipeline and set {edit: "add", text: the Member's sentence}: its card is the one they press.`
     return notShown(
       onChart
-        ? `When an answer of the chart says what the Member asked for, ask again with set.part and set.choice from the chart as it is now: ${chartForAgent(onChart)}. ${setForAgent(onChart)}When it is neither, what they said ${lesson}`
+        ? `When an answer of the chart says what the Member asked for, ask again with set.part and set.choice from the chart as it is now: ${chartForAgent(onChart)}. ${recipeSetLines(onChart.steps)}When it is neither, what they said ${lesson}`
         : `What the Member said ${lesson}`,
       'shown or changed yet',
     )
@@ -168,7 +168,7 @@ export function preparePipelineWords(
   }
   if (!asked.choice) {
     return notShown(
-      `What the Member said is about what the Posts are made of, so it is a change to the chart. Ask again with set.part and set.choice from the chart as it is now: ${chartForAgent(onChart)}. When no Part and answer there says it, tell the Member the chart has no plain choice for it yet, in one line. ${setForAgent(onChart)}`,
+      `What the Member said is about what the Posts are made of, so it is a change to the chart. Ask again with set.part and set.choice from the chart as it is now: ${chartForAgent(onChart)}. When no Part and answer there says it, tell the Member the chart has no plain choice for it yet, in one line. ${recipeSetLines(onChart.steps)}`,
     )
   }
   const answer =
@@ -220,6 +220,13 @@ export function pipelineWordsRecordLine(
   return `${what}. The Member put it back with Undo${at}, so the Recipe is as it was.`
 }
 
+/** What no Lesson changes, and where the Member does. */
+export function recipeSetLines(steps: readonly Step[]): string {
+  const set = setInRecipe(steps)
+  if (set.length === 0) return ''
+  return `No Lesson changes the following, and one about it would only cost money: where no answer of the chart says it, offer none, and tell the Member in one line where they change it.\n${set.join('\n')}\n`
+}
+
 /** The chart in a line: each Part with the answers that it takes. */
 function chartForAgent({ blueprint, example, ...maker }: RecipeOnChart): string {
   const rows = recipeChart(blueprint, example).map(({ part, title }) => {
@@ -233,13 +240,6 @@ function chartForAgent({ blueprint, example, ...maker }: RecipeOnChart): string 
     ({ part, title }) => `${part} (${quoted(title)}): ${ADD_BACK}`,
   )
   return [...rows, ...gone].join('; ')
-}
-
-/** What only the Member's own choice in the Recipe tab changes. */
-function setForAgent({ steps }: RecipeOnChart): string {
-  const set = setInRecipe(steps)
-  if (set.length === 0) return ''
-  return `No Lesson changes the following, and one about it would only cost money: where no answer of the chart says it, offer none, and tell the Member in one line where they change it.\n${set.join('\n')}\n`
 }
 
 function partAddedBack(id: string, recipe: RecipeOnChart): NewAnswer | ChangeRefusal {

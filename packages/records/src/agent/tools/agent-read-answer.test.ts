@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { listedAction } from '../../actions/action-list.ts'
+import { PICTURE_STEPS } from '../../steps/fixtures/picture-steps.ts'
 import { agentReadAnswer } from './agent-read-answer.ts'
 
 function answerOf(name: string, answers: Readonly<Record<string, unknown>>) {
@@ -31,6 +32,17 @@ test('a call that failed ends the read, unless the read can do without it', () =
   })
   expect(recipe.text).toMatch(
     /^Vellora could not read this Pipeline's Lessons.*The Recipe:\n\{"current":null\}$/s,
+  )
+})
+
+test('whoever reads a Recipe is told what no Lesson of it changes', () => {
+  const steps = [{ id: 'picture', name: 'Picture', ...PICTURE_STEPS.quote_picture }]
+  const { text } = answerOf('read_recipe', {
+    'pipelines.recipe': { ok: true, value: { current: { steps } } },
+    'lessons.read': [],
+  })
+  expect(text).toMatch(
+    /^This Pipeline has no Lessons yet\.\n\nNo Lesson changes .*size of the words.*The Recipe:/s,
   )
 })
 

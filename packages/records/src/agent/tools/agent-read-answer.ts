@@ -5,9 +5,10 @@ import type { Calendar } from '../../calendar/calendar.ts'
 import type { PageChannels } from '../../channels/channels-screen.ts'
 import { QUOTE_OPEN, QUOTED_NOTE, quoted, quoteFields } from '../../core/agent-quoted.ts'
 import { textStart } from '../../core/cut-text.ts'
-import { fieldsOf, isAbsent, isRecord, jsonText } from '../../core/parsed.ts'
+import { fieldsOf, isRecord, jsonText } from '../../core/parsed.ts'
 import type { HomeState } from '../../home/home-rows.ts'
 import type { LibraryView } from '../../library/library-view.ts'
+import type { PipelineRecipe } from '../../pipelines/recipe/recipe-versions.ts'
 import type { PostSheet } from '../../post-sheet/post-sheet.ts'
 import type { StatsView } from '../../stats/stats-headline.ts'
 import type { StatsPosts } from '../../stats/stats-posts.ts'
@@ -17,6 +18,7 @@ import { channelsAgentAnswer } from '../changes/agent-channels.ts'
 import { recipeLessonsLines } from '../changes/agent-lessons.ts'
 import { manualMakingReadAnswer } from '../changes/agent-manual-making.ts'
 import type { OpenManualPost } from '../changes/agent-open-manual-post.ts'
+import { recipeSetLines } from '../changes/agent-pipeline-words.ts'
 import type { PageNumbersBlock } from '../chat/agent-shown.ts'
 import { homePageAnswer } from './agent-home-read.ts'
 import { calendarPageAnswer, libraryPageAnswer, postReadAnswer, statsPageAnswer } from './agent-page-reads.ts'
@@ -37,7 +39,7 @@ type CallValues = {
   readonly 'library.view'?: LibraryView
   /** The Post that is open to be made by hand. */
   readonly 'manualMaking.state'?: OpenManualPost | null
-  readonly 'pipelines.recipe'?: unknown
+  readonly 'pipelines.recipe'?: Pick<PipelineRecipe, 'current'>
   readonly 'postSheet.read'?: PostSheet
   readonly 'stats.headline'?: StatsView
   readonly 'stats.posts'?: StatsPosts
@@ -105,9 +107,15 @@ const IN_WORDS: ReadonlyMap<string, InWords> = new Map<string, InWords>([
     'read_recipe',
     ({ 'pipelines.recipe': recipe, 'lessons.read': lessons }) =>
       // The Lessons come first, so that a long Recipe is what gets cut.
-      isAbsent(recipe)
-        ? undefined
-        : [recipeLessonsLines(lessons), QUOTED_NOTE, `The Recipe:\n${quotedJson(recipe)}`].join('\n\n'),
+      recipe &&
+      [
+        recipeLessonsLines(lessons),
+        recipeSetLines(recipe.current?.steps ?? []).trimEnd(),
+        QUOTED_NOTE,
+        `The Recipe:\n${quotedJson(recipe)}`,
+      ]
+        .filter(Boolean)
+        .join('\n\n'),
   ],
 ])
 
