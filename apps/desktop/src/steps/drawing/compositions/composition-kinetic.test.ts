@@ -39,13 +39,17 @@ const PROPS: KineticProps = {
   look: 'plain',
 }
 
-/** The box of the white pixels of one frame, and into how many rows blank lines part them. */
-async function inkAt(frame: number, shot: Partial<KineticShot>, more: Partial<KineticProps> = {}) {
+async function pixelsAt(frame: number, shot: Partial<KineticShot>, more: Partial<KineticProps> = {}) {
   const film = kineticComposition({ ...PROPS, shots: [{ ...SHOT, ...shot }], ...more })
   const stage = await canvasStage(film, { fontsFolder: join(SHIPPED_FONTS, 'post'), publicFolder: '' })
   const canvas = createCanvas(PROPS.width, PROPS.height)
   film.prepare(stage).paint(contextOf(canvas), frame)
-  const pixels = canvas.data()
+  return canvas.data()
+}
+
+/** The box of the white pixels of one frame, and into how many rows blank lines part them. */
+async function inkAt(...drawn: Parameters<typeof pixelsAt>) {
+  const pixels = await pixelsAt(...drawn)
   const ink = { left: Infinity, right: 0, top: Infinity, bottom: -Infinity, rows: 0 }
   for (let at = 0; at < pixels.length / 4; at++) {
     if ((pixels[4 * at] ?? 0) < 128) continue
@@ -76,6 +80,27 @@ test.each<[string, Partial<KineticShot>, Partial<KineticProps>]>([
   ).toBeGreaterThan(-1)
   expect(Math.max(right - left, bottom - top)).toBeGreaterThan(650)
 })
+
+test.each(['25 °C', '-20 %', '₪49', '10:30–12:00', 'VELLORA.'])(
+  '%s looks alike in a Hebrew video and an English one',
+  async text => {
+    const [hebrew, english] = await Promise.all(
+      ['כל יום', 'EVERY DAY'].map(then =>
+        pixelsAt(
+          29,
+          {},
+          {
+            shots: [
+              { ...SHOT, lines: [text] },
+              { ...SHOT, from: 30, lines: [then] },
+            ],
+          },
+        ),
+      ),
+    )
+    expect(english && hebrew?.equals(english)).toBe(true)
+  },
+)
 
 test('rows of tall letters do not run into each other, neither the large nor the small ones', async () => {
   const font = { family: 'Rock Salt', weight: 400, width: 1 }

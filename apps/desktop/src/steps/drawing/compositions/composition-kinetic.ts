@@ -73,6 +73,13 @@ const PLAINER_FONTS = {
 }
 const TALL_LETTER = { ltr: 'H', rtl: 'ה' }
 
+const LEFT_TO_RIGHT_MARK = '\u200E'
+const LATIN_ALONE = /^(?=.*\p{Script=Latin})[^\p{Script=Hebrew}\p{Script=Arabic}]+$/u
+const NUMBER = String.raw`\p{Sc}?\d+(?:[.,:]\d+)*`
+const UNIT = String.raw`\s[%°]\p{Script=Latin}?`
+/** "25 °C", "-20%" and "10:30–12:00", but no dash after a Hebrew letter. */
+const AMOUNTS = new RegExp(`(?<!\\S)[-−+]${NUMBER}(?:%|${UNIT})?|${NUMBER}(?:–${NUMBER}|${UNIT})`, 'gu')
+
 /** By the frames since the words landed. */
 const MOVES: Readonly<Record<KineticMove, (frames: number) => Pose>> = {
   slam(frames) {
@@ -149,11 +156,16 @@ function layShot(
   const tall = measure(TALL_LETTER[lyricDirection(words)], size).actualBoundingBoxAscent
   const rows = shot.lines.map((text, row) => {
     const middle = (row - (shot.lines.length - 1) / 2) * pitchEm * size
-    return { text, width: measure(text, size).width, middle, baseline: middle + tall / 2 }
+    return {
+      text: inOrder(text, reelDir),
+      width: measure(text, size).width,
+      middle,
+      baseline: middle + tall / 2,
+    }
   })
   const echoSize = (ECHO.size * props.width) / DESIGN.width
   const echo = {
-    text: words,
+    text: inOrder(words, reelDir),
     size: echoSize,
     tall: (tall * echoSize) / size,
     period: measure(words, echoSize).width + ECHO.gapEm * echoSize,
@@ -173,8 +185,15 @@ function layShot(
     rows,
     echo,
     boxHeight: boxEm * size,
-    earlier: earlierRows,
+    earlier: { ...earlierRows, rows: earlierRows.rows.map(row => inOrder(row, reelDir)) },
   }
+}
+
+/** Among right-to-left words, an amount and a name in Latin letters would be turned around in part. */
+function inOrder(text: string, dir: LaidShot['dir']): string {
+  if (dir === 'ltr') return text
+  const marked = `${LEFT_TO_RIGHT_MARK}$&${LEFT_TO_RIGHT_MARK}`
+  return text.replace(LATIN_ALONE.test(text) ? /.+/s : AMOUNTS, marked)
 }
 
 /** Beats stay whole, and in the row where they first stood. The latest rows are kept. */
