@@ -22,6 +22,7 @@ test.each([
   ['a quiet kitchen at dusk', ['steam'], ['steam', 'dust']],
   ['two cafés in winter, tea on the table', dust, ['dust', 'steam']],
   ['a forward-looking town in winter', dust, ['dust', 'snow', 'clouds', 'light']],
+  ['a field at dusk in winter', ['dust'], ['dust', 'snow', 'clouds', 'light']],
   ['a field', ['a', 'b', 'c', 'd', 'light'], ['a', 'b', 'c', 'd', 'clouds', 'birds']],
 ])('%s with %j has %j', (place, kinds, expected) => {
   const life = kinds.map(kind => ({ kind, where: 'here' }))

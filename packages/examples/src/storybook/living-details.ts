@@ -28,15 +28,15 @@ export function moreLife(life: readonly ShotLife[], place: string, rules: LifeRu
   const isIndoors = rules.indoor.some(word => placeText.includes(word)) || MORE_INDOORS.test(placeText)
   const details = [...life]
   const has = (kind: string) => details.some(detail => detail.kind === kind)
+  const isWet = () => has('rain') || has('snow')
   for (const [kind, words] of rules.hints) {
     if (details.length >= rules.least) break
     const fits = words.some(word => placeText.includes(word)) && !(isIndoors && OUTDOORS_ONLY.has(kind))
-    if (fits && !has(kind)) details.push({ kind, where: 'added to bring the painting alive' })
+    if (fits && !has(kind) && !(kind === 'fireflies' && isWet())) details.push({ kind, where: 'added to bring the painting alive' })
   }
   if (details.length < rules.least && !has('dust')) {
     details.push({ kind: 'dust', where: 'floating in the light' })
   }
-  const isWet = has('rain') || has('snow')
-  const sky = ALWAYS_OUTDOORS.filter(({ kind }) => !isIndoors && !has(kind) && !(kind === 'birds' && isWet))
+  const sky = ALWAYS_OUTDOORS.filter(({ kind }) => !isIndoors && !has(kind) && !(kind === 'birds' && isWet()))
   return [...details.slice(0, rules.most), ...sky]
 }

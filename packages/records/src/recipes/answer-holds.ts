@@ -20,5 +20,5 @@ export function answerHolds(schema: unknown, isComposed = false, depth = 2): str
   })
   // A form that takes other fields may name only the few that are checked.
   const isWhole = isComposed || node.additionalProperties === false
-  return [...told, ...(isWhole ? [] : ['and whatever else it is asked for'])].join(', ')
+  return [...told, ...(isWhole ? [] : ['and more'])].join(', ')
 }

@@ -15,7 +15,7 @@ What a shot has:
 - "place": what is painted, in 30 to 60 words: where it is, the season, the hour and its light, two or three things that the line needs, and free ground in the lower half where the figures can be. The upper half is open sky or a plain wall. The painter reads only this text, so say everything anew in every shot, the region and the colours of your "world" too; never "the same room". Leave people out of it, and everything that carries writing: signs, clocks, screens, open books.
 - "figures": who is there, three at most, and an empty list for a place alone. Each has a "role" ("the hero", or who else it is: "a baker", "the hero's daughter"), a "pose" out of {poses}, "child": true for a child, and for everybody but the hero "accents" to tell them apart: each a "kind" out of {accents} with a "color" such as "#4a6b8a". Only the hero wears red. Somebody who comes back looks the same again.
 - "why": what happens in the picture, in one plain sentence that could be painted: who does what, and with what.
-- "life": one to three things that move, each a "kind" out of {life}, and "where" in the painting it is.
+- "life": one to three things that move, each a "kind" out of {life} (shimmer only on water), and "where" in the painting it is.
 - "camera": "push" to come closer to a feeling, "drift_left" or "drift_right" to look along a place.
 
 Reply with only JSON:
