@@ -695,6 +695,37 @@ describe('a change', () => {
     }
   })
 
+  test.each(['again', 'rebuild'] as const)(
+    'is still made after a quit while its Recipe was composed (%s)',
+    async way => {
+      const { deps, starter } = await testBuilds()
+      const fit = { start: 'built_fresh', why: 'none_passes', parts: [] } as const
+      const fresh = vi.mocked(deps.fresh).mockResolvedValueOnce({ ok: true, asked: 1, recipe: composed(9) })
+      const card = { ...START, ...DEFAULT_FORMAT_SETTINGS }
+      await starter.composeRecipe({ ...fit, leftOut: [], closest: false, verdicts: [] }, card, {
+        says: '',
+        files: [],
+      })
+      await starter.build({ ...START, start: 'built_fresh', blueprint: composed(9).blueprint })
+      const outcome = { kind: 'nothing', why: 'No fonts.', aiSteps: 1 }
+      const record = { build: 1, costOk: START.costOk, tries: [], outcome }
+      await writeWhole(join(deps.folder, PIPELINE, 'build.json'), JSON.stringify(record))
+      fresh.mockReturnValueOnce(new Promise(() => {}))
+      await starter.rebuild(PIPELINE, '5 seconds', START.costOk)
+      await expect.poll(() => fresh.mock.lastCall?.[1].changed?.change).toBe('5 seconds')
+      await starter.stop()
+
+      const next = createBuildStarter(deps)
+      await next.resume()
+      fresh.mockResolvedValueOnce({ ok: true, asked: 1, recipe: composed(5) })
+      expect(
+        await (way === 'again' ? next.again(PIPELINE) : next.rebuild(PIPELINE, undefined, START.costOk)),
+      ).toBe(true)
+      await expect.poll(() => next.isBusy(PIPELINE)).toBe(false)
+      expect(vi.mocked(deps.run).mock.lastCall?.[0].recipe.blueprint?.length).toBe(5)
+    },
+  )
+
   test('that was planned before a rebuild is gone', async () => {
     const { starter, changes, idle } = await testBuilds([], WRONG)
     await starter.build(START)

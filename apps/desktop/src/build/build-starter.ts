@@ -25,7 +25,7 @@ import {
 } from './card-recipes.ts'
 import type { ReadPipelineWishes } from './pipeline-wishes.ts'
 import { removeAll } from './post-folders.ts'
-import { type Beginning, type ChangeRun, type RunCutOff, runCutOff } from './run-folder.ts'
+import { type Beginning, type ChangeRun, type RunCutOff, runCutOff, writeMadeFrom } from './run-folder.ts'
 import { createRunningBuilds, type RunningBuilds, type RunningBuildsDeps } from './running-builds.ts'
 import { createStarterTakes, type StarterTakes, type StarterTakesDeps } from './starter-takes.ts'
 import { changeFolder, changeNumbers, currentRun, readMadeFromAt, subfoldersOf } from './stored-runs.ts'
@@ -88,7 +88,7 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
     Pick<Beginning, 'change' | 'recipe'> & {
       readonly start: BuildStart
       /** The change with which its Recipe is still to be composed. */
-      readonly toCompose?: string
+      readonly toCompose?: string | undefined
     }
   >()
   const starting = new Set<string>()
@@ -171,8 +171,8 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
     if (record?.outcome?.kind !== 'nothing') return
     const madeFrom = await readMadeFromAt(folder, pipelineId)
     if (!madeFrom || !composedFor(madeFrom.start) || madeFrom.by !== deps.member()) return
-    const { start, recipe } = madeFrom
-    lastBegun.set(pipelineId, { start, recipe })
+    const { start, recipe, toCompose } = madeFrom
+    lastBegun.set(pipelineId, { start, recipe, toCompose })
     builds.showNotStarted(start, record.outcome.why)
   }
 
@@ -212,6 +212,9 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
   async function composeAndBegin(start: BuildStart, change: string, isWanted: () => boolean): Promise<void> {
     const { pipelineId } = start
     const by = deps.member()
+    // The next Build writes this file anew.
+    const last = await readMadeFromAt(folderOf(pipelineId), pipelineId)
+    if (last) await writeMadeFrom(folderOf(pipelineId), { ...last, start, by, toCompose: change })
     const made = await recomposeRecipe(deps, start, change)
     if (!isWanted()) return
     if (made && 'cannot' in made) return builds.endStarting(pipelineId, { why: made.cannot, said: 'cannot' })
@@ -281,7 +284,9 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
         const last = await toRebuild(pipelineId)
         if (!last) return false
         const start = { ...last.start, take: undefined, costOk }
-        if (last.hasMadeNothing && change !== undefined && !blueprint) return beginComposed(start, change)
+        const toCompose = change ?? last.toCompose
+        if (last.hasMadeNothing && toCompose !== undefined && !blueprint)
+          return beginComposed(start, toCompose)
         if (!blueprint || change === undefined) {
           const changes = withChange(start.changes, change)
           return beginInBackground({ ...start, changes }, { anew: true }, NOT_STARTED_AGAIN)

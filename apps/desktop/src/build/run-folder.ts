@@ -60,12 +60,16 @@ export async function prepareRunFolder(
     tries: [],
   } satisfies BuildRecord)
   if (change?.saved) await writeLine(folder, BUILD_CHANGE_FILE, change.saved)
-  await writeLine(folder, BUILD_MADE_FROM, { build: 1, start, recipe, by, wishes } satisfies BuildMadeFrom)
+  await writeMadeFrom(folder, { build: 1, start, recipe, by, wishes })
   await remove(QUIT_UNDER_WAY)
   if (resumed) return
   await remove(BUILD_USES_PLAN_UP, BUILD_CHANGES_FOLDER)
   // A take is finished with what was bought for the first result, but never with what another Recipe had bought.
   if (!start.take) await remove(TAKES_FOLDER, TAKES_RECORD, BUILD_FULL_FOLDER)
+}
+
+export function writeMadeFrom(folder: string, madeFrom: BuildMadeFrom): Promise<void> {
+  return writeLine(folder, BUILD_MADE_FROM, madeFrom)
 }
 
 /** What the Look passed in those tries goes with them: it says nothing about new ones. */

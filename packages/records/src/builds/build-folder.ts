@@ -100,6 +100,8 @@ export type BuildMadeFrom = {
   readonly by?: string
   /** What the Pipeline wanted of its Posts by then. */
   readonly wishes?: PipelineWishes | undefined
+  /** The change with which its Recipe is still to be composed, after a Build that made nothing. */
+  readonly toCompose?: string | undefined
 }
 
 export type SavedTerms = {
@@ -152,7 +154,7 @@ export type TakesRecord = {
 
 export function readBuildMadeFrom(value: unknown): ReadResult<BuildMadeFrom> {
   const notMadeFrom = 'What the Build was made from is not { build: 1, start, recipe }.'
-  const { build, start: written, recipe, by, wishes } = fieldsOf(value)
+  const { build, start: written, recipe, by, wishes, toCompose } = fieldsOf(value)
   if (build !== 1 || !isRecord(written) || !isRecord(recipe)) return unreadable(notMadeFrom)
   if (!isRecordId(written.pageId) || !isRecordId(written.pipelineId)) {
     return unreadable('What the Build was made from names no Page or Pipeline.')
@@ -171,6 +173,7 @@ export function readBuildMadeFrom(value: unknown): ReadResult<BuildMadeFrom> {
       recipe: { ...read.value, ...(tools && { tools: tools.value }) },
       ...(typeof by === 'string' && { by }),
       wishes: readPipelineWishes(wishes),
+      toCompose: isText(toCompose) ? toCompose : undefined,
     },
   }
 }
