@@ -32,7 +32,8 @@ export function moreLife(life: readonly ShotLife[], place: string, rules: LifeRu
   for (const [kind, words] of rules.hints) {
     if (details.length >= rules.least) break
     const fits = words.some(word => placeText.includes(word)) && !(isIndoors && OUTDOORS_ONLY.has(kind))
-    if (fits && !has(kind) && !(kind === 'fireflies' && isWet())) details.push({ kind, where: 'added to bring the painting alive' })
+    if (fits && !has(kind) && !(kind === 'fireflies' && isWet()))
+      details.push({ kind, where: 'added to bring the painting alive' })
   }
   if (details.length < rules.least && !has('dust')) {
     details.push({ kind: 'dust', where: 'floating in the light' })
