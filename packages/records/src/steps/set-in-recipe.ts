@@ -45,7 +45,7 @@ const SET: readonly (SetInRecipe & { readonly isSetIn: (steps: readonly Step[]) 
   },
   {
     isSetIn: steps => hasType(FITTED_WORDS, steps),
-    what: 'font of the words',
+    what: 'font and outline of the words',
     where: NOWHERE,
   },
   {
