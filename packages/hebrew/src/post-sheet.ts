@@ -267,6 +267,7 @@ export const HEBREW_POST_SHEET: WordTable = {
   // Previews, banners, Checks, music and actions
   'That day has passed. Pick a later one.': 'היום הזה עבר. יש לבחור יום מאוחר יותר.',
   'This note changed nothing': 'ההערה הזאת לא שינתה כלום',
+  'Part of this note was not done': 'חלק מההערה הזאת לא בוצע',
   'This note needs a change of the Recipe': 'ההערה הזאת דורשת שינוי במתכון',
   'It was sent back, and the new version was not made': 'הוא הוחזר, והגרסה החדשה לא נוצרה',
   'Whoever picks it up makes the new version.': 'מי שיאסוף אותו ייצור את הגרסה החדשה.',

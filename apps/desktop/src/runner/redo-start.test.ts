@@ -42,7 +42,7 @@ test('the AI says which step a note is about, and the Post is made again from th
 
 test('a Redo that makes a paid voice again waits for its OK, and then asks nobody again', async () => {
   const post = await madePost()
-  answering(post, { step: 'script', why: 'Words.' })
+  answering(post, { step: 'script', why: 'Words.', notDone: 'No size.' })
   const { ok, waitingRedo } = await post.run({ startRedo: REDO })
   expect([ok, waitingRedo]).toEqual([
     false,
@@ -53,6 +53,7 @@ test('a Redo that makes a paid voice again waits for its OK, and then asks nobod
   ])
   await post.run({ startRedo: { ...REDO, approved: true } })
   expect(post.ran).toEqual(['redo', ...MADE])
+  expect((await post.journal()).fixes).toMatchObject([{ redo: { ...REDO, notDone: 'No size.' } }])
   const richer = await madePost()
   answering(richer, { step: 'script', why: 'Words.' })
   expect((await richer.run({ startRedo: REDO, fixCap: 'one_post' })).ok).toBe(true)

@@ -35,7 +35,12 @@ const REPORTED_STEP = { id: REDO_ROUTE_STEP.id, name: 'Redo with notes' } as con
 
 /** Where a Redo goes back to, or the result that ends the run before any step. */
 type RedoTarget =
-  { readonly from: string; readonly anew?: readonly string[] | undefined } | { readonly end: RunResult }
+  | {
+      readonly from: string
+      readonly anew?: readonly string[] | undefined
+      readonly notDone?: string | undefined
+    }
+  | { readonly end: RunResult }
 
 /**
  * Sends the Post back for a person's note. Returns the result that ends the run when it waits for something first.
@@ -51,7 +56,7 @@ export async function sendBackForPerson(run: RunState, redo: StartRedo): Promise
   const target = await targetOf(run, redo, facts)
   if ('end' in target) return target.end
 
-  const { from, anew } = target
+  const { from, anew, notDone } = target
   const plan = planRedoStart({
     from,
     steps: facts,
@@ -60,10 +65,11 @@ export async function sendBackForPerson(run: RunState, redo: StartRedo): Promise
     ...(approved !== undefined && { approved }),
   })
   if (plan.kind === 'waits') {
-    await run.change(journal => ({ ...journal, waitingRedo: { id, note, from, ...(anew && { anew }) } }))
+    const waitingRedo = { id, note, from, ...(anew && { anew }), ...(notDone && { notDone }) }
+    await run.change(journal => ({ ...journal, waitingRedo }))
     return runEnd(run, { waitingRedo: { id, waits: redoWaitsOf(run.steps, from) } })
   }
-  const fix = redoFix(facts, { id, note, from })
+  const fix = redoFix(facts, { id, note, from, notDone })
   if (isStartFromScratchNote(note)) await forgetKept(run.folder)
   else await keepBefore(run, fix, anew)
   await run.change(journal => sendBackForRedo(journal, run.ids, fix))
@@ -87,7 +93,10 @@ async function targetOf(
   }
   const notKept = await keepAsk(run.options.liveLessons, redo, routed.route, run.signal)
   if (notKept !== undefined) return { end: notRouted(run, notKept) }
-  if (routed.route.kind === 'step') return { from: routed.route.step, anew: routed.route.anew }
+  if (routed.route.kind === 'step') {
+    const { step, anew, notDone } = routed.route
+    return { from: step, anew, notDone }
+  }
   const changeRecipe = { id: redo.id, why: routed.route.why }
   await run.change(journal => keepRecipeChange(journal, changeRecipe))
   return { end: runEnd(run, { changeRecipe }) }

@@ -13,7 +13,7 @@ import { launchVellora } from './journey.ts'
 import type { Vellora } from './launcher/launch.ts'
 
 const NAME = 'One loaf a day'
-const NOTE = 'Make it about warm butter'
+const NOTE = 'Make it about warm butter, and add confetti'
 const CAPTION = 'Warm at seven.'
 const MAKING = { timeout: 600_000 }
 
@@ -135,6 +135,8 @@ async function sendBackAndApprove({ page, service }: Vellora, postId: string) {
   await button(sheet(page), 'Redo').click()
   await sheet(page).getByText(`Redo: "${NOTE}"`).waitFor()
   await sheet(page).getByText('Version 2 of 2').waitFor(MAKING)
+  // The half that no step can do is told where the other one is looked at.
+  await sheet(page).getByText('Part of this note was not done').waitFor()
 
   await button(sheet(page), 'Change cover').click()
   await button(page, 'Frame 5').click()

@@ -49,6 +49,8 @@ export type VersionFacts = {
   readonly fix: PostSheetFix | null
   /** The note of the Redo that this Version answers. */
   readonly redoNote: string | null
+  /** What that note also asks for and no step can do, told to the person. */
+  readonly notDone?: string
   readonly cover?: CoverFacts
   readonly platesReport?: string
   readonly film?: FilmContents

@@ -107,6 +107,13 @@ test('a wish counts until a later one takes it back', async () => {
   expect(await told('quote', again)).not.toContain('20:00')
 })
 
+test('the judge knows what no step can do of a wish', async () => {
+  const redo = { id: 'r', note: 'Say 20:00, and add confetti.', notDone: 'Nothing draws it.' }
+  const { told } = await postOf(example('quote_picture'))
+  const fixes = [{ from: 'quote', notes: {}, problems: [], redo }]
+  expect(await told('checks', { fixes })).toContain('confetti. (Left out, since no step can do it: Nothing')
+})
+
 test('only captions that a person typed may differ from an earlier wish', async () => {
   const redo = (note: string) => ({ from: 'quote', notes: {}, problems: [], redo: { id: note, note } })
   const fixes = [redo('Say 20:00.'), redo('Shorter.')]

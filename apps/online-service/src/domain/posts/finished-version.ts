@@ -17,6 +17,7 @@ import { isSpentByTool } from '@vellora/records/costs/spent-by-tool.ts'
 import { isClipFramingKind } from '@vellora/records/footage/clip/clip-recipe.ts'
 import { readTalkingKept } from '@vellora/records/footage/talking/talking-kept.ts'
 import { readFilmContents } from '@vellora/records/launch-film/film-contents.ts'
+import { cleanRecipeChangeWhy } from '@vellora/records/making/redo/redo-route.ts'
 import { VERSION_TEXT_LIMITS, type VersionFacts } from '@vellora/records/post-sheet/upload-finish.ts'
 import {
   NOTES_MOST,
@@ -36,7 +37,7 @@ const LIMITS = VERSION_TEXT_LIMITS
  * and what is good to have but does not read is left out.
  */
 export function readFinishedVersion(body: unknown): ReadResult<VersionFacts> {
-  const { lengthSeconds, redoNote, fix, platesReport, clipFraming, perhapsSpent } = fieldsOf(body)
+  const { lengthSeconds, redoNote, notDone, fix, platesReport, clipFraming, perhapsSpent } = fieldsOf(body)
   const { checks: givenChecks, film, talkingKept, repairs, cover: givenCover } = fieldsOf(body)
   const words = readWords(body)
   const spent = readSpent(body)
@@ -47,6 +48,7 @@ export function readFinishedVersion(body: unknown): ReadResult<VersionFacts> {
   const contents = valueRead(readFilmContents(film))
   const kept = valueRead(readTalkingKept(talkingKept))
   const repaired = valueRead(readRepairs(repairs))
+  const left = cleanRecipeChangeWhy(notDone)
   const facts: VersionFacts | undefined =
     words && areChecks && isLength
       ? {
@@ -55,6 +57,7 @@ export function readFinishedVersion(body: unknown): ReadResult<VersionFacts> {
           words,
           fix: readFix(fix) ?? null,
           redoNote: typeof redoNote === 'string' ? textStart(redoNote, LIMITS.redoNote) : null,
+          ...(left.ok && { notDone: left.value }),
           ...(cover && { cover }),
           ...(spent && { spent }),
           ...(isSpentByTool(perhapsSpent) && { perhapsSpent }),

@@ -36,7 +36,12 @@ export type Fix = {
   /** A Member started it. */
   readonly byPerson?: true
   /** The Redo that a person asked for. */
-  readonly redo?: { readonly id: string; readonly note: string }
+  readonly redo?: {
+    readonly id: string
+    readonly note: string
+    /** What the note asks for that no step can do, told to the person. */
+    readonly notDone?: string
+  }
 }
 
 export type PlannedRepair<Found extends FoundProblem = FoundProblem> = {

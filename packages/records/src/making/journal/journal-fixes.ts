@@ -13,7 +13,7 @@ import {
   type ReadResult,
   unreadable,
 } from '../../core/parsed.ts'
-import { ifGiven, oneOf, type Read, readable, readerOf } from '../../core/shape.ts'
+import { ifGiven, oneOf, optional, type Read, readable, readerOf } from '../../core/shape.ts'
 
 const readWaiting = readerOf({
   id: isText,
@@ -34,7 +34,7 @@ const WAITING_FIX = "The journal's waiting fix is not { id, why, voice, fix }"
 
 export const parseFoundProblem = readerOf({ check: isWholePositive, ...PROBLEM_FIELDS })
 
-const readRedo = readerOf({ id: isText, note: isText })
+const readRedo = readerOf({ id: isText, note: isText, notDone: optional(isText) })
 
 export function parseFixes(value: unknown): ReadResult<readonly Fix[]> {
   if (!Array.isArray(value)) return unreadable("The journal's fixes are not a list.")

@@ -74,7 +74,15 @@ const readJournalFields = resultReaderOf({
   waitingFix: optional(within(parseWaitingFix)),
   waitingRedo: optional(
     needs(
-      by(readerOf({ id: isText, note: isText, from: isText, anew: optional(isFilledTextList) })),
+      by(
+        readerOf({
+          id: isText,
+          note: isText,
+          from: isText,
+          anew: optional(isFilledTextList),
+          notDone: optional(isText),
+        }),
+      ),
       "The journal's waiting Redo is not { id, note, from }.",
     ),
   ),

@@ -67,13 +67,15 @@ function heldBack({ heldBack, versions, pictures }: PostSheet): Banner | undefin
 }
 
 function recipeChange({ state, versions, clip }: PostSheet): Banner | undefined {
-  const change = state === 'needs_approval' && versions.at(-1)?.recipeChange
-  if (!change) return undefined
+  const { recipeChange: change, redoNote, createdAt } = versions.at(-1) ?? {}
+  if (!change || state !== 'needs_approval') return undefined
+  // The rest of a note came with the Version that was made for it. What comes later could not be done at all.
+  const partly = redoNote && change.at === createdAt ? t('Part of this note was not done') : undefined
   if (clip) {
     return {
       tone: 'changes',
       icon: 'film',
-      title: t('Vellora cannot do this with a Clip'),
+      title: partly ?? t('Vellora cannot do this with a Clip'),
       points: [change.note],
       body: [
         t(change.why),
@@ -87,7 +89,7 @@ function recipeChange({ state, versions, clip }: PostSheet): Banner | undefined 
     title:
       change.why === SAME_AGAIN_WHY
         ? t('This note changed nothing')
-        : t('This note needs a change of the Recipe'),
+        : (partly ?? t('This note needs a change of the Recipe')),
     points: [change.note],
     body: t(change.why),
   }

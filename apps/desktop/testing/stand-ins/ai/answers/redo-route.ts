@@ -14,29 +14,26 @@ export const REDO_ROUTE: AnswerKind = {
   fits: asksFor('step', 'why', 'everyPost'),
   answer({ prompt, schema }) {
     const note = prompt.split('"""')[1] ?? ''
-    if (NEEDS_NEW_CODE.test(note)) {
-      return {
-        step: CHANGE_THE_RECIPE,
-        why: 'The Recipe would need a step that can draw that.',
-        everyPost: false,
-      }
-    }
-    if (ABOUT_LOOK.test(note) && prompt.includes('under "Change the look"')) {
-      return {
-        step: CHANGE_THE_RECIPE,
-        why: 'That is chosen in the Recipe, under "Change the look".',
-        everyPost: false,
-      }
-    }
-    if (ABOUT_READING.test(note) && prompt.includes(HOW_WORDS_ARE_READ)) {
-      return { step: CHANGE_THE_RECIPE, why: 'The Recipe needs another voice.', everyPost: false }
-    }
+    const wishes = note.split(', and ').map(wish => whyNoStep(wish, prompt))
+    const notDone = wishes.find(why => why !== undefined)
+    if (notDone !== undefined && !wishes.includes(undefined))
+      return { step: CHANGE_THE_RECIPE, why: notDone, everyPost: false }
     const choices = [fieldsOf(propertiesOf(schema).step).enum].flat().map(String)
     const step = choices.findLast(id => note.toLowerCase().includes(id)) ?? choices[0]
     return {
       step,
       why: 'That step chooses what the note asks to change.',
+      ...(notDone !== undefined && { notDone }),
       everyPost: FOR_EVERY_POST.test(note),
     }
   },
+}
+
+function whyNoStep(wish: string, prompt: string): string | undefined {
+  if (NEEDS_NEW_CODE.test(wish)) return 'The Recipe would need a step that can draw that.'
+  if (ABOUT_LOOK.test(wish) && prompt.includes('under "Change the look"'))
+    return 'That is chosen in the Recipe, under "Change the look".'
+  if (ABOUT_READING.test(wish) && prompt.includes(HOW_WORDS_ARE_READ))
+    return 'The Recipe needs another voice.'
+  return undefined
 }
