@@ -45,6 +45,11 @@ test.each([
     },
     ['Two loaves / Rye / Oats'],
   ],
+  [
+    'a launch film',
+    { title: 'A day', problem: 'A wet list.', features: [{ heading: 'Hire out' }], slogan: 'All home.' },
+    ['A wet list. / All home. / Hire out'],
+  ],
   ['a video of somebody', { title: 'My first loaf', caption: 'Warm.' }, ['My first loaf']],
   ['a storybook that is only begun', { lane: 'stoic', theme: 'calm', idea: 'Two cups' }, []],
 ])('%s is no story for the next storybook; what it says is told to other Posts', async (_, text, said) => {
