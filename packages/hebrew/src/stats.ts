@@ -98,6 +98,7 @@ export const HEBREW_STATS: WordTable = {
   ' of {pipelineName}': ' של ״{pipelineName}״',
   ' on {platform}': ' ב-{platform}',
   'Shared from a Reel': 'שיתוף של ריל',
+  '{title} · Shared from a Reel': '\u200F\u2068{title}\u2069 · שיתוף של ריל',
   'Still counting': 'עדיין נספר',
   'Show the first {rows}': 'הצגת {rows} הראשונים',
   'Show all {rows}': 'הצגת כל ה-{rows}',

@@ -45,7 +45,7 @@ import {
   statsColumnName,
   statsColumnsOf,
 } from '../logic/stats-table.ts'
-import { PLATFORM_NUMBERS_NOTE, publishTimeWords, SHARED_FROM_REEL } from '../logic/stats-words.ts'
+import { PLATFORM_NUMBERS_NOTE, publishTimeWords } from '../logic/stats-words.ts'
 
 const PALETTE = ['#2a78d6', '#eb6834', '#1baf7a', '#eda100', '#e87ba4', '#008300', '#4a3aa7', '#e34948']
 const FALLBACK_COLOUR = '#8f889a'
@@ -290,7 +290,7 @@ function bar(label: string, value: number, color: string): ReportBar {
 }
 
 function titleOf({ title, sharedFromReel }: StatsPostRow): string {
-  return sharedFromReel ? `${title} · ${t(SHARED_FROM_REEL)}` : title
+  return sharedFromReel ? t('{title} · Shared from a Reel', { title }) : title
 }
 
 function column(label: string, style: ReportStyle = 'text'): ReportColumn {
