@@ -3,7 +3,6 @@ import type { VersionPicture } from '@vellora/records/making/picture-list.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import type { PostVersion } from '@vellora/records/post-sheet/post-version.ts'
 import { useEffect, useState } from 'react'
-import { guideTarget } from '../../guides/guide-targets.ts'
 import { Button } from '../../kit/controls/Button.tsx'
 import { pictureEditRules, picturesLayout } from '../../logic/posts/post-pictures.ts'
 import { PicturePhone, phoneAccount } from '../../shared/phone/PicturePhone.tsx'
@@ -100,11 +99,7 @@ export function PictureLook({ post, version, stamped, editable, actions }: Pictu
         />
       )}
       <LookTabs {...look} />
-      <div
-        className="ps-stage"
-        aria-busy={!list && !failed}
-        {...(post.music?.on && guideTarget('post-sheet.preview'))}
-      >
+      <div className="ps-stage" aria-busy={!list && !failed}>
         {first ? (
           <PicturePhone {...account} unit="var(--ps-unit)" pictures={pictures} />
         ) : (
