@@ -14,8 +14,11 @@ export async function launchVellora(options: launcher.LaunchOptions = {}): Promi
   return vellora
 }
 
-/** What the window showed when its test failed: a picture, and the words for whoever only has the test's output. */
+/** What the window showed when its test failed: the words, and a picture where somebody keeps them. */
 async function lastWindow({ page, pid, picture }: launcher.Vellora): Promise<string> {
   const words = await page.locator('body').innerText()
-  return `The window then (${await picture(`failed-${pid}`)}):\n${words.replace(/\s*\n\s*/g, ' | ')}`
+  const kept = process.env.VELLORA_PICTURES
+    ? await picture(`failed-${pid}`)
+    : 'VELLORA_PICTURES=FOLDER keeps its picture'
+  return `The window then (${kept}):\n${words.replace(/\s*\n\s*/g, ' | ')}`
 }
