@@ -341,6 +341,24 @@ test.each([
   expect(post.ran.filter(id => id !== 'paid')).toEqual(ran)
 })
 
+test('an answer at fault is written anew also where another Computer has bought what does not come of it', async () => {
+  const presenter = testStep('presenter', 'tool', { tool: 'heygen' })
+  const steps = [testStep('script', 'ai'), testStep('drawing', 'built_in'), presenter]
+  const post = await testPost(steps)
+  await post.keep({ steps: { presenter: { state: 'failed', attempts: 1, jobs: [JOB], fits: true } } })
+  post.when('drawing', () => {
+    throw new EarlierAnswerFailed('The script is faulty.', 'script/out.txt')
+  })
+  expect((await post.run()).failed?.remake?.id).toBe('script')
+  post.when('drawing', () => {})
+  let known = 0
+  post.when('presenter', ({ earlierJobs }) => {
+    known = earlierJobs.length
+  })
+  expect((await post.run()).ok).toBe(true)
+  expect([post.ran, known]).toEqual([['script', 'drawing', 'script', 'drawing', 'presenter'], 1])
+})
+
 test('a fix whose answer is at fault keeps the paid step that comes after it', async () => {
   const steps = [testStep('script', 'ai'), testStep('drawing', 'built_in'), testStep('voice', 'tool')]
   const post = await testPost(steps)

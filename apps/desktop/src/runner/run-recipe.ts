@@ -4,7 +4,7 @@ import { freeStepsGates } from '@vellora/records/builds/free-steps.ts'
 import { sentence } from '@vellora/records/core/sentence.ts'
 import { forgetStepsAfter, makeAfreshAfter } from '@vellora/records/making/journal/journal-changes.ts'
 import { isStepFinished, type StepJournal } from '@vellora/records/making/journal/step-journal.ts'
-import { stepsThatFit } from '@vellora/records/making/later-steps.ts'
+import { boughtApartFrom, stepsThatFit } from '@vellora/records/making/later-steps.ts'
 import { reportedStep } from '@vellora/records/making/paid/tool-pause.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
 import { WordedError } from '../base/worded-error.ts'
@@ -38,8 +38,8 @@ export async function runRecipe(
 async function makeSteps(run: RunState, first: number): Promise<RunResult> {
   const { steps, ids, options, signal } = run
   const last = options.stopAfter === undefined ? steps.length : ids.indexOf(options.stopAfter)
-  const fitting = stepsThatFit(steps, run.journal(), first)
-  let lines = await skipDoneSteps(run, first, fitting.length)
+  const { ids: fitting, anewFrom } = stepsThatFit(steps, run.journal(), first)
+  let lines = await skipDoneSteps(run, first, anewFrom)
   if (first >= steps.length) return completed(run, lines)
   if (last < first) return runEnd(run, { ok: true, steps: lines.slice(0, last + 1) })
   run.changeLater(journal =>
@@ -90,13 +90,16 @@ async function stopAtGate(run: RunState, position: number, step: Step): Promise<
   if (!gate || !options.freeSteps || jobs.length > 0 || ordering) return undefined
   const failed = await runFreeSteps(options.freeSteps, { ...gate, step, folder, signal }, steps)
   if (!failed) return undefined
-  const remake = steps.findIndex(made => reportedStep(made).id === failed.remake?.id)
-  if (remake >= 0) await run.change(journal => makeAfreshAfter(journal, ids, remake - 1))
+  const remake = steps.find(made => reportedStep(made).id === failed.remake?.id)
+  if (remake) {
+    const apart = boughtApartFrom(remake, steps, run.journal())
+    await run.change(journal => makeAfreshAfter(journal, ids, steps.indexOf(remake) - 1, apart))
+  }
   return { line: lineOf(step, 'failed', { error: failed.why, errorHe: failed.whyHe }), end: { failed } }
 }
 
-async function skipDoneSteps(run: RunState, first: number, fitting: number): Promise<StepLine[]> {
-  const forgotten = fitting > 0 ? first + 1 + fitting : first
+async function skipDoneSteps(run: RunState, first: number, anewFrom: number): Promise<StepLine[]> {
+  const forgotten = anewFrom > first + 1 ? anewFrom : first
   await notifyWatcher(run.options.watcher?.onStepsForgotten, Math.min(forgotten, firstFixed(run)))
   const done = run.steps.slice(0, first)
   for (const [position, step] of done.entries()) await reportSkipped(run, position, step)

@@ -2,12 +2,14 @@ import { readFile } from 'node:fs/promises'
 import { isRecord } from '@vellora/records/core/parsed.ts'
 import { asSentence, type Sentence, sentence } from '@vellora/records/core/sentence.ts'
 import type { PaidJob } from '@vellora/records/making/journal/journal-entry.ts'
+import type { StepJournal } from '@vellora/records/making/journal/step-journal.ts'
 import {
   readStepFiles,
   type StepFile,
   stepFileRoots,
   stepSidecarPaths,
 } from '@vellora/records/making/step-files.ts'
+import { stepsWithOrders } from '@vellora/records/making/step-orders.ts'
 import {
   earlierCostsOf,
   type StepResult,
@@ -160,8 +162,13 @@ export function stepResultsWatcher({
   async function save(result: Waiting): Promise<void> {
     const { step, postFolder } = result.end
     // A journal that does not read stops the run by itself.
-    const earlier = earlierCostsOf(await readJournal(postFolder).catch(() => ({})))
-    await steps.save(postId, version, step.id, { ...(await resultOf(result)), ...earlier })
+    const journal = await readJournal(postFolder).catch((): StepJournal => ({ steps: {} }))
+    const laterOrders = stepsWithOrders(journal).filter(id => id !== step.id)
+    await steps.save(postId, version, step.id, {
+      ...(await resultOf(result)),
+      ...(laterOrders.length > 0 && { laterOrders }),
+      ...earlierCostsOf(journal),
+    })
   }
 
   /** A step whose files still wait counts as under way. Whoever takes the Post over sees that the order came after it. */

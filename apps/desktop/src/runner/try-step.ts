@@ -245,11 +245,11 @@ function recorders(
 
 /** What another Computer made from this step's purchase does not come of a new one. Returns whether there was any. */
 function forgetWhatFitted({ steps, ids, journal, changeLater }: RunState, position: number): boolean {
-  const fitted = stepsThatFit(steps, journal(), position)
+  const { ids: fitted } = stepsThatFit(steps, journal(), position)
   const others = independentPaidSteps(ids[position] ?? '', steps, [])
   const keep = ids.filter(id => !fitted.includes(id) || others.includes(id))
   changeLater(now => forgetStepsAfter(now, ids, position, { keepWaitingFix: true, keep }))
-  return fitted.length > 0
+  return fitted.some(id => !keep.includes(id))
 }
 
 function sizeOf(run: RunState, step: Step): ReturnType<typeof measureStepSize> {

@@ -3,16 +3,31 @@ import type { Step } from '../recipes/recipe.ts'
 import { laterSteps, stepsThatFit } from './later-steps.ts'
 import type { SavedStep } from './step-results.ts'
 
-const KINDS = { script: 'ai', voice: 'tool', timings: 'built_in', visual: 'ai', plates: 'tool' } as const
+const KINDS = {
+  script: 'ai',
+  voice: 'tool',
+  timings: 'built_in',
+  visual: 'ai',
+  plates: 'tool',
+  presenter: 'tool',
+} as const
 type Id = keyof typeof KINDS
-const IDS = ['script', 'voice', 'timings', 'visual', 'plates'] as const
+const IDS = ['script', 'voice', 'timings', 'visual', 'plates', 'presenter'] as const
+const READS: Readonly<Record<Id, Id>> = {
+  script: 'script',
+  voice: 'script',
+  timings: 'voice',
+  visual: 'timings',
+  plates: 'visual',
+  presenter: 'script',
+}
 
 const stepOf = (id: Id): Step => ({
   id,
   name: id,
   kind: KINDS[id],
   settings: {},
-  reads: ['script/script.json'],
+  reads: [`${READS[id]}/${READS[id]}.json`],
   writes: `${id}/${id}.json`,
 })
 const ordersOf = (id: string) => ({ jobs: [{ tool: 'elevenlabs', ids: { id }, credits: 2 }] })
@@ -34,17 +49,39 @@ function savedOf(id: Id, position: number): SavedStep {
     ...(KINDS[id] === 'tool' && { orders: ordersOf(id) }),
   }
 }
+const STEPS = IDS.map(stepOf)
 const SAVED = IDS.map(savedOf)
 const without = (id: Id) => SAVED.filter(({ step }) => step !== id)
 
-test.each<[string, readonly Id[], readonly SavedStep[], object]>([
-  ['all comes of the same', IDS, SAVED, { ordered: ['voice', 'timings', 'plates'], made: ['visual'] }],
-  ['a text is written anew', IDS, without('visual'), { ordered: ['voice'], spent: 2 }],
-  ['only the next step was ordered', IDS, SAVED.slice(0, 3), { ordered: ['voice'] }],
-  ['nobody can collect the next step', IDS, without('voice'), { spent: 2 }],
-  ['the Recipe moved the steps since', ['script', 'visual', 'voice'], SAVED.slice(0, 3), { spent: 2 }],
-])('what was ordered fits as long as what comes before does: %s', (_, ids, saved, expected) => {
-  const { made, ordered, spentBefore } = laterSteps(ids.map(stepOf), 1, saved, () => true)
+test.each<[string, readonly Step[], readonly SavedStep[], object]>([
+  [
+    'all comes of the same',
+    STEPS,
+    SAVED,
+    { ordered: ['voice', 'timings', 'plates', 'presenter'], made: ['visual'] },
+  ],
+  [
+    'a text is written anew',
+    STEPS,
+    without('visual'),
+    { ordered: ['voice', 'timings', 'presenter'], spent: 2 },
+  ],
+  ['only the next step was ordered', STEPS, SAVED.slice(0, 3), { ordered: ['voice'] }],
+  ['nobody can collect the next step', STEPS, without('voice'), { ordered: ['presenter'], spent: 2 }],
+  [
+    'code that reads nothing may choose something else',
+    STEPS.map(step => (step.id === 'timings' ? { ...step, reads: [] } : step)),
+    SAVED,
+    { ordered: ['voice', 'presenter'], spent: 2 },
+  ],
+  [
+    'the Recipe moved the steps since',
+    (['script', 'visual', 'voice'] as const).map(stepOf),
+    SAVED.slice(0, 3),
+    { spent: 2 },
+  ],
+])('what was ordered fits as long as what it comes of does: %s', (_, steps, saved, expected) => {
+  const { made, ordered, spentBefore } = laterSteps(steps, 1, saved, () => true)
   expect({
     made: made.map(({ step }) => step.id),
     ordered: Object.keys(ordered),
@@ -52,14 +89,14 @@ test.each<[string, readonly Id[], readonly SavedStep[], object]>([
   }).toEqual({ made: [], ordered: [], spent: undefined, ...expected })
 })
 
-test.each<[string, Id, Partial<Step>, readonly string[]]>([
-  ['collects what was ordered', 'voice', {}, ['timings', 'visual', 'plates']],
-  ['is made by a Stand-in now', 'voice', { kind: 'built_in' }, []],
-  ['speaks anew', 'timings', { settings: { action: 'chatterbox_voice' } }, []],
-])('what comes after a step that %s', (_, changed, change, expected) => {
-  const steps = IDS.map(id => ({ ...stepOf(id), ...(id === changed && change) }))
-  const { made, ordered } = laterSteps(IDS.map(stepOf), 1, SAVED, () => true)
+test.each<[string, Id, Partial<Step>, readonly string[], number]>([
+  ['collects what was ordered', 'voice', {}, ['timings', 'visual', 'plates', 'presenter'], 6],
+  ['is made by a Stand-in now', 'voice', { kind: 'built_in' }, ['presenter'], 1],
+  ['speaks anew', 'timings', { settings: { action: 'chatterbox_voice' } }, ['presenter'], 2],
+])('what comes after a step that %s', (_, changed, change, ids, anewFrom) => {
+  const steps = STEPS.map(step => ({ ...step, ...(step.id === changed && change) }))
+  const { made, ordered } = laterSteps(STEPS, 1, SAVED, () => true)
   const texts = made.map(({ step, fits }) => [step.id, { state: 'done', attempts: 1, fits }] as const)
   const journal = { steps: { ...ordered, ...Object.fromEntries(texts) } }
-  expect(stepsThatFit(steps, journal, 1)).toEqual(expected)
+  expect(stepsThatFit(steps, journal, 1)).toEqual({ ids, anewFrom })
 })

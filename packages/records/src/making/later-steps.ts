@@ -1,3 +1,4 @@
+import { independentPaidSteps } from '../checks/fixes/check-fixes.ts'
 import { ownValue } from '../core/own-value.ts'
 import { toolPaidBy } from '../costs/paid-steps.ts'
 import type { SpentByTool } from '../costs/spent-by-tool.ts'
@@ -9,6 +10,8 @@ import { withOrders } from './step-orders.ts'
 import type { SavedStep } from './step-results.ts'
 
 type LaterStep = { readonly made: CarriedStep } | { readonly id: string; readonly entry: JournalEntry }
+
+type FittingSteps = { readonly ids: readonly string[]; readonly anewFrom: number }
 
 /** What is kept online after the steps that a Post carries on from. */
 export type LaterSteps = {
@@ -29,12 +32,14 @@ export function laterSteps(
   saved: readonly SavedStep[],
   isOnline: IsOnline,
 ): LaterSteps {
-  const fitting: LaterStep[] = []
-  for (let position = first; position < steps.length; position += 1) {
-    const later = laterStep(steps, position, saved, isOnline)
-    if (!later) break
-    fitting.push(position === first ? later : withMark(later))
-  }
+  const later = steps.map((_, position) =>
+    position < first ? undefined : laterStep(steps, position, saved, isOnline),
+  )
+  const { ids } = fittingFrom(steps, first, (_, position) => later[position] !== undefined)
+  const fitting = later.flatMap((step, position) => {
+    if (!step || !ids.includes(steps[position]?.id ?? '')) return []
+    return [position === first ? step : withMark(step)]
+  })
   const paid = fitting.slice(0, fitting.findLastIndex(wasPaid) + 1)
   const ordered = Object.fromEntries(paid.flatMap(step => ('entry' in step ? [[step.id, step.entry]] : [])))
   const others = saved.filter(({ step, orders }) => orders && !Object.hasOwn(ordered, step))
@@ -45,21 +50,40 @@ export function laterSteps(
   }
 }
 
-/** The steps after an unfinished one that still fit once that one is made. */
+/** The steps after an unfinished one that still fit once that one is made, and where the first comes that does not. */
 export function stepsThatFit(
   steps: readonly Step[],
   journal: Pick<StepJournal, 'steps'>,
   unfinished: number,
-): readonly string[] {
-  const entryOf = ({ id }: Step) => ownValue(journal.steps, id)
-  const step = steps[unfinished]
-  if (!step || !isMadeTheSame(step, entryOf(step))) return []
-  const later = steps.slice(unfinished + 1)
-  const end = later.findIndex(next => {
-    const entry = entryOf(next)
-    return !entry?.fits || (entry.state !== 'done' && !isMadeTheSame(next, entry))
+): FittingSteps {
+  const { ids, anewFrom } = fittingFrom(steps, unfinished, (step, position) => {
+    const entry = ownValue(journal.steps, step.id)
+    if (position === unfinished) return isMadeTheSame(step, entry)
+    return entry?.fits === true && (entry.state === 'done' || isMadeTheSame(step, entry))
   })
-  return (end < 0 ? later : later.slice(0, end)).map(({ id }) => id)
+  return { ids: ids.filter(id => id !== steps[unfinished]?.id), anewFrom }
+}
+
+/** What another Computer bought that still fits when this step is made anew. */
+export function boughtApartFrom(
+  step: Step,
+  steps: readonly Step[],
+  journal: Pick<StepJournal, 'steps'>,
+): readonly string[] {
+  return independentPaidSteps(step.id, steps, []).filter(id => ownValue(journal.steps, id)?.fits)
+}
+
+/** All steps up to the first that is made anew, and then what was bought without anything that is. */
+function fittingFrom(
+  steps: readonly Step[],
+  first: number,
+  fits: (step: Step, position: number) => boolean,
+): FittingSteps {
+  const misfits = steps.filter((step, position) => position >= first && !fits(step, position))
+  const anewFrom = misfits[0] ? steps.indexOf(misfits[0]) : steps.length
+  const [anew = '', ...others] = misfits.map(({ id }) => id)
+  const together = steps.slice(first, anewFrom).map(({ id }) => id)
+  return { ids: [...together, ...independentPaidSteps(anew, steps, others)], anewFrom }
 }
 
 function laterStep(

@@ -17,6 +17,11 @@ export function stepOrdersOf({ state, jobs = [], ordering }: JournalEntry): Step
   return state === 'done' ? undefined : someOrders(own, ordering)
 }
 
+/** The steps that have yet to end, and ordered something. */
+export function stepsWithOrders({ steps }: Pick<StepJournal, 'steps'>): readonly string[] {
+  return Object.entries(steps).flatMap(([id, entry]) => (stepOrdersOf(entry) ? [id] : []))
+}
+
 /** Whether a step has yet to collect what it ordered of a tool. */
 export function hasOpenOrder({ steps }: StepJournal, tool: string): boolean {
   return Object.values(steps).some(entry => isOwed(entry, tool))

@@ -2,6 +2,7 @@ import { textStart } from '../core/cut-text.ts'
 import {
   fieldsOf,
   isAbsent,
+  isFilledTextList,
   isNotBlank,
   isNotNegative,
   isOneOf,
@@ -55,6 +56,8 @@ export type StepResult = {
   readonly activeMs?: number
   readonly size?: StepSize
   readonly orders?: StepOrders
+  /** The later steps that still collect what was ordered for them. It is told with each result, and not kept in it. */
+  readonly laterOrders?: readonly string[]
 } & EarlierCosts
 
 /** What the making had paid by then for steps that it made again, and what it may have paid besides. */
@@ -110,7 +113,13 @@ export function readStepResult(value: unknown): ReadResult<StepResult> {
   const orders = state === 'failed' && readStepOrders(given.orders)
   return {
     ok: true,
-    value: { ...result, ...measured, ...(orders && { orders }), ...earlierCostsOf(given) },
+    value: {
+      ...result,
+      ...measured,
+      ...(orders && { orders }),
+      ...(isFilledTextList(given.laterOrders) && { laterOrders: given.laterOrders }),
+      ...earlierCostsOf(given),
+    },
   }
 }
 

@@ -77,9 +77,11 @@ function remadeSince(
   // A step that it left as it is counts as ordered for as long as its files are not sent again.
   const bought = Object.entries(ordered).filter(([id, { startedAt }]) => !isSameMaking(id, startedAt, before))
   const begun = [...remade.map(({ step }) => step.id), ...bought.map(([id]) => id)]
-  const from = steps.find(({ id }) => begun.includes(id))?.id
+  // What stands alone after a step that is not known does not tell where it went back to.
+  const known = [...carried.map(({ step }) => step.id), ...Object.keys(ordered)]
+  const from = steps.find(({ id }) => begun.includes(id) || !known.includes(id))?.id
   const spent = withOrders(spentOfCarried(remade), Object.fromEntries(bought))
-  return from === undefined ? {} : { remade: { from, spent } }
+  return from === undefined || !begun.includes(from) ? {} : { remade: { from, spent } }
 }
 
 /** What the AI steps wrote is there also where the files of a step before them are gone, and they are made again. */

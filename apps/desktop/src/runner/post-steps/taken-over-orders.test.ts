@@ -2,7 +2,7 @@ import { mkdtemp, readFile, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { people } from '@vellora/online-service/domain/people/people.ts'
-import { computers, startSession } from '@vellora/online-service/domain/people/sessions.ts'
+import { startSession, computers as storedComputers } from '@vellora/online-service/domain/people/sessions.ts'
 import { addRecipeVersion } from '@vellora/online-service/domain/pipelines.ts'
 import { livePipeline } from '@vellora/online-service/fixtures/test-pipelines.ts'
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
@@ -17,7 +17,7 @@ import { onlineMaking } from '../../making/sources/making-source.ts'
 import { onlineService } from '../../session/online-service.ts'
 import { testStep } from '../fixtures/test-recipe.ts'
 import { runRecipe } from '../run-recipe.ts'
-import type { RunResult, StepExecutor } from '../run-types.ts'
+import type { RunRecipeOptions, StepExecutor } from '../run-types.ts'
 import { stepResultsWatcher } from '../step-results.ts'
 import { carryOnFromOnline } from './carry-on.ts'
 import { onlinePostSteps } from './post-steps-source.ts'
@@ -62,84 +62,115 @@ const BROKEN = {
 test.each(['takes no files', 'never answers'] as const)(
   'what a computer bought before it went off is collected on the next one, also when the file storage %s',
   async fault => {
-    const { service, address, passTime, join: signUp, makePage } = await testService()
-    const shop = await startPaidTools({ filler: true })
-    onTestFinished(shop.stop)
-    const noa = signUp('noa')
-    const pageId = await makePage(noa, 'Hollow Bakery')
-    const { pipeline, posts } = livePipeline(service, pageId)
-    addRecipeVersion(service, { pipelineId: pipeline.id, example: 'storybook', steps: STEPS })
-    const postId = posts[1]?.id ?? ''
-
-    /** Makes the Post on another of her computers, until that goes off at a step. */
-    async function makeOn(name: string, goesOffAt?: string, storage?: typeof fetch) {
-      const person = service.store.find(people, { id: noa.id })
-      if (!person) throw new Error('Noa has signed up.')
-      service.store.insert(computers, { id: name, personId: noa.id, name, lastSeenAt: null })
-      const token = startSession(service, person, { computerId: name })
-      const off = Promise.withResolvers<undefined>()
-      let isOff = false
-      const parts = {
-        service: onlineService({
-          baseUrl: address,
-          timeoutMs: 5000,
-          fetch: (...call) => (isOff ? new Promise(() => {}) : fetch(...call)),
-        }),
-        vault: { get: async () => token },
-        allowLoopback: address,
-        partTimeoutMs: 300,
-        ...(storage && { fetch: storage }),
-      }
-      const [making, steps, files] = [onlineMaking(parts), onlinePostSteps(parts), onlineStepFiles(parts)]
-      if (name === 'desk') await making.pickUp(pageId, postId)
-      else await making.takeOver(pageId, postId, 'carry_on')
-
-      const postFolder = await mkdtemp(join(tmpdir(), 'vellora-post-'))
-      onTestFinished(() => remove(postFolder))
-      const { signal } = new AbortController()
-      const clock = {
-        now: Date.now,
-        wait: (ms: number) => new Promise<void>(done => setTimeout(done, ms / 100)),
-      }
-      const work = { postId, version: 1, steps: STEPS, postFolder, signal }
-      const carried = await carryOnFromOnline(work, { steps, files, clock, log: () => {} })
-      const write: StepExecutor = async ({ id }, { output }) => {
-        if (id === goesOffAt) {
-          isOff = true
-          off.resolve(undefined)
-          await new Promise(() => {})
-        }
-        const title = `${id} ${crypto.randomUUID()}`
-        const plates = PLATES.map(plate => ({ name: plate, prompt: `${plate} for ${title}` }))
-        await writeFile(output, JSON.stringify({ title, narration: title, plates }))
-      }
-      const result = runRecipe({ steps: STEPS }, postFolder, {
-        executors: { ai: write, tool: paidSteps(shop.address, memoryVault(shop.secrets())), built_in: write },
-        clock,
-        costApproval: {
-          approved: { elevenlabs: 1000, heygen: 1000, higgsfield: 1000 },
-          creditCaps: { higgsfield: 1000 },
-        },
-        watcher: stepResultsWatcher({
-          steps,
-          postId,
-          version: 1,
-          files: { service: files, steps: STEPS },
-          startsEmpty: carried.length === 0,
-          clock,
-        }),
-      })
-      const ended: RunResult | undefined = await Promise.race([result, off.promise])
-      return { ended, visual: await readFile(join(postFolder, 'visual/visual.json'), 'utf8') }
-    }
-
-    const desk = await makeOn('desk', 'render', BROKEN[fault])
+    const { shop, makeOn, passTime } = await computers()
+    const storage = BROKEN[fault]
+    const desk = await makeOn('desk', { goesOffAt: 'render', storage })
     const bought = shop.sales()
     expect(bought).toHaveLength(PLATES.length + 2)
     passTime(HOUR_MS)
-    await makeOn('laptop', 'timings', BROKEN[fault])
+    await makeOn('laptop', { goesOffAt: 'timings', storage })
     passTime(HOUR_MS)
     expect(await makeOn('studio')).toMatchObject({ ended: { ok: true }, visual: desk.visual })
     expect(shop.sales()).toEqual(bought)
   },
 )
+
+test.each(['timings', 'render'])(
+  'a presenter that does not come of a lost voice is bought once, also when the next computer goes off at the %s',
+  async goesOffAt => {
+    const { shop, makeOn, passTime } = await computers()
+    const storage = BROKEN['takes no files']
+    await makeOn('desk', { goesOffAt: 'render', storage })
+    passTime(HOUR_MS)
+    shop.fail('creative_get_flow_run_status', 'refused')
+    await makeOn('laptop', { goesOffAt, storage })
+    passTime(HOUR_MS)
+    expect(await makeOn('studio')).toMatchObject({ ended: { ok: true } })
+    const sold = shop.sales().map(({ tool }) => tool)
+    const again = sold.slice(PLATES.length + 2)
+    expect(again).toEqual(['elevenlabs', ...PLATES.map(() => 'higgsfield')])
+  },
+)
+
+/** The computers of one person, and the tools that they buy from. */
+async function computers() {
+  const { service, address, passTime, join: signUp, makePage } = await testService()
+  const shop = await startPaidTools({ filler: true })
+  onTestFinished(shop.stop)
+  const noa = signUp('noa')
+  const pageId = await makePage(noa, 'Hollow Bakery')
+  const { pipeline, posts } = livePipeline(service, pageId)
+  addRecipeVersion(service, { pipelineId: pipeline.id, example: 'storybook', steps: STEPS })
+  const postId = posts[1]?.id ?? ''
+
+  /** Makes the Post on another of her computers, until that goes off at a step. */
+  async function makeOn(
+    name: string,
+    { goesOffAt, storage }: { readonly goesOffAt?: string; readonly storage?: typeof fetch } = {},
+  ) {
+    const person = service.store.find(people, { id: noa.id })
+    if (!person) throw new Error('Noa has signed up.')
+    service.store.insert(storedComputers, { id: name, personId: noa.id, name, lastSeenAt: null })
+    const token = startSession(service, person, { computerId: name })
+    const off = Promise.withResolvers<undefined>()
+    let isOff = false
+    const parts = {
+      service: onlineService({
+        baseUrl: address,
+        timeoutMs: 5000,
+        fetch: (...call) => (isOff ? new Promise(() => {}) : fetch(...call)),
+      }),
+      vault: { get: async () => token },
+      allowLoopback: address,
+      partTimeoutMs: 300,
+      ...(storage && { fetch: storage }),
+    }
+    const [making, steps, files] = [onlineMaking(parts), onlinePostSteps(parts), onlineStepFiles(parts)]
+    if (name === 'desk') await making.pickUp(pageId, postId)
+    else await making.takeOver(pageId, postId, 'carry_on')
+
+    const postFolder = await mkdtemp(join(tmpdir(), 'vellora-post-'))
+    onTestFinished(() => remove(postFolder))
+    const { signal } = new AbortController()
+    const clock = {
+      now: Date.now,
+      wait: (ms: number) => new Promise<void>(done => setTimeout(done, ms / 100)),
+    }
+    const work = { postId, version: 1, steps: STEPS, postFolder, signal }
+    const carried = await carryOnFromOnline(work, { steps, files, clock, log: () => {} })
+    const write: StepExecutor = async ({ id }, { output }) => {
+      if (id === goesOffAt) {
+        isOff = true
+        off.resolve(undefined)
+        await new Promise(() => {})
+      }
+      const title = `${id} ${crypto.randomUUID()}`
+      const plates = PLATES.map(plate => ({ name: plate, prompt: `${plate} for ${title}` }))
+      await writeFile(output, JSON.stringify({ title, narration: title, plates }))
+    }
+    const options: RunRecipeOptions = {
+      executors: { ai: write, tool: paidSteps(shop.address, memoryVault(shop.secrets())), built_in: write },
+      clock,
+      costApproval: {
+        approved: { elevenlabs: 1000, heygen: 1000, higgsfield: 1000 },
+        creditCaps: { higgsfield: 1000 },
+      },
+      watcher: stepResultsWatcher({
+        steps,
+        postId,
+        version: 1,
+        files: { service: files, steps: STEPS },
+        startsEmpty: carried.length === 0,
+        clock,
+      }),
+    }
+    const make = (more?: Partial<RunRecipeOptions>) =>
+      Promise.race([runRecipe({ steps: STEPS }, postFolder, { ...options, ...more }), off.promise])
+    const first = await make()
+    // Retry step orders a lost voice again.
+    const ended = first?.failed ? await make({ orderAgain: { step: 'voice', retry: 1 } }) : first
+    return { ended, visual: await readFile(join(postFolder, 'visual/visual.json'), 'utf8').catch(() => '') }
+  }
+
+  return { shop, makeOn, passTime }
+}

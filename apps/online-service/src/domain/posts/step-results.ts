@@ -32,7 +32,7 @@ export function savedSteps(
 export function saveStepResult(
   store: Store,
   step: Omit<RowOf<typeof stepOrders>, 'result' | 'madeFrom'>,
-  { orders, ...result }: StepResult,
+  { orders, laterOrders = [], ...result }: StepResult,
   computerId: string,
 ): void {
   const { personId, savedAt, ...place } = step
@@ -43,8 +43,14 @@ export function saveStepResult(
     store.remove(stepResults, place)
     store.insert(stepResults, { ...place, position, result, savedAt, computerId })
     store.remove(stepOrders, result.state === 'done' ? place : { ...place, personId })
+    const results = resultsOf(store, postId, version)
+    for (const { stepId, result: later } of store.list(stepOrders, { postId, version, personId })) {
+      if (!laterOrders.includes(stepId)) continue
+      const madeFrom = startsBefore(results, later.position)
+      store.change(stepOrders, { postId, version, stepId, personId }, { madeFrom })
+    }
     if (!orders) return
-    const madeFrom = startsBefore(resultsOf(store, postId, version), position)
+    const madeFrom = startsBefore(results, position)
     // This Computer hasn't heard of the answer that another brought meanwhile.
     const isAnswered = orders.ordering !== undefined && orders.ordering.at === known?.answered
     store.insert(stepOrders, {

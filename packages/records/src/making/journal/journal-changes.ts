@@ -45,10 +45,15 @@ export function forgetStepsAfter(
  * Forgets the steps after a position since what they are made from is new. A step among them that was to paint only some
  * plates again paints them all.
  */
-export function makeAfreshAfter(journal: StepJournal, steps: Steps, position: number): StepJournal {
+export function makeAfreshAfter(
+  journal: StepJournal,
+  steps: Steps,
+  position: number,
+  keep: Steps = [],
+): StepJournal {
   const isOver = steps.slice(position + 1).some(step => repaintForStep(journal, step))
   const fixes = journal.fixes?.map((fix, place, all) => (place === all.length - 1 ? wholeFix(fix) : fix))
-  return forgetStepsAfter(isOver && fixes ? { ...journal, fixes } : journal, steps, position)
+  return forgetStepsAfter(isOver && fixes ? { ...journal, fixes } : journal, steps, position, { keep })
 }
 
 /**
