@@ -51,6 +51,19 @@ test.each<[string, readonly BlueprintPart[], string, string]>([
   expect(htmlOf(parts, 2)).not.toContain(before)
 })
 
+test('words on a picture that stands on white have a box, whatever look they were given', () => {
+  const shadowed: BlueprintPart = {
+    id: 'words',
+    kind: 'words',
+    look: 'shadow',
+    items: [{ text: 'Hi', ...first }],
+  }
+  expect(htmlOf([photo({ n: 1 }), shadowed], 2)).not.toContain('id="p1-0-box"')
+  const html = htmlOf([photo({ n: 1, isOnWhite: true }), shadowed], 2)
+  expect(html).toContain('background: #ffffff')
+  expect(html).toContain('id="p1-0-box"')
+})
+
 test('a long line of a video may take the room of its zone, where two rows would make it small', () => {
   const sizeIn = (edition?: 2) => {
     const parts: readonly BlueprintPart[] = [

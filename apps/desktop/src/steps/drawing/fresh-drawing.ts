@@ -25,6 +25,7 @@ import { writeWhole } from '../../files/write-atomically.ts'
 import type { StepContext, StepExecutor } from '../../runner/run-types.ts'
 import { writeJson } from '../../runner/step-io.ts'
 import { takeFrames } from '../pictures/cover-frames.ts'
+import { withDarkCutOutsOnWhite } from './dark-cut-outs.ts'
 import { type FreshSources, freshMeasures } from './fresh-measures.ts'
 import { drawGeneral } from './general-drawing.ts'
 import { withSmoothSlowShots } from './smooth-slow-items.ts'
@@ -71,7 +72,7 @@ export function freshDrawing(options: FreshDrawingOptions): StepExecutor {
 
     const slow = { ffmpeg, post, folder: join(folder, SLOW_FOLDER), signal }
     await drawGeneral({
-      blueprint: await withSmoothSlowShots(measured.value, slow),
+      blueprint: await withDarkCutOutsOnWhite(await withSmoothSlowShots(measured.value, slow), slow),
       post,
       project: join(folder, PROJECT_FOLDER),
       fonts,

@@ -51,6 +51,9 @@ const MARK_STYLE = {
   transform: 'translateX(-50%)',
 }
 const BACKDROP_STYLE = { filter: 'blur(40px)', transform: 'scale(1.2)', opacity: 0.9 }
+/** White under a dark cut-out, which the page's black would hide. */
+const ON_WHITE = { background: '#ffffff' }
+const MARK_ON_WHITE = { ...ON_WHITE, padding: '2%', 'border-radius': '2%' }
 const WHOLE_STYLE = { 'object-fit': 'contain', inset: '0 10%', width: '80%' }
 
 const UNFRAMED: ShotFraming = { zoom: [1, 1], x: 50, y: 50 }
@@ -165,12 +168,13 @@ function drawPicture({ item, file, id, part, index, track }: Placed, frame: Draw
   const ground = isWhole ? groundOfLogo(item, part, frame) : undefined
   const isMark = isWhole && (ground === 'pictures' || isBesideWords(item, frame))
   const framing = framingOf(item)
+  const onWhite = 'data' in item && item.data.isOnWhite === true
   const inside = [
-    ...(isWhole && !(isMark && ground)
+    ...(isWhole && !onWhite && !(isMark && ground)
       ? [element('img', { class: 'media', ...picture, style: styleText(BACKDROP_STYLE) })]
       : []),
     isMark
-      ? element('img', { id, ...picture, style: styleText(MARK_STYLE) })
+      ? element('img', { id, ...picture, style: styleText({ ...MARK_STYLE, ...(onWhite && MARK_ON_WHITE) }) })
       : element('img', {
           id,
           class: 'media',
@@ -185,7 +189,7 @@ function drawPicture({ item, file, id, part, index, track }: Placed, frame: Draw
       'data-part': part,
       'data-item': index,
       ...shownOn(track, item, fps),
-      style: styleText({ 'z-index': track }),
+      style: styleText({ 'z-index': track, ...(onWhite && !isMark && ON_WHITE) }),
     },
     inside.join(''),
   )

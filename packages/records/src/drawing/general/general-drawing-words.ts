@@ -109,7 +109,7 @@ function lineCss(line: MeasuredLine, part: MeasuredWords, frame: DrawingFrame): 
 
   const cards = cardsBehind(line, part, frame)
   if (!cards) {
-    if (part.look === own && own !== 'box') return setIn(own)
+    if (part.look === own && own !== 'box' && !isOnWhite(line, blueprint)) return setIn(own)
     // A box would hide that the words of captions come one by one.
     const isCaption = line.words.some(({ from }) => from !== undefined) && hasFootage(line, blueprint)
     return isCaption && own !== 'box' ? { ink, letters: rimmed(ink), ground: [counterOf(ink)] } : inBox
@@ -146,6 +146,13 @@ function cardsBehind(line: Span, words: MeasuredWords, frame: DrawingFrame): rea
   }
   const colours = cards.flatMap(({ data }) => cardColours(data, frame))
   return covers(cards, line) ? colours : [...colours, NOTHING_BEHIND]
+}
+
+function isOnWhite(line: Span, { parts }: MeasuredBlueprint): boolean {
+  return parts.some(
+    ({ kind, items }) =>
+      kind === 'pictures' && items.some(item => item.data.isOnWhite === true && overlaps(item, line)),
+  )
 }
 
 function hasFootage(line: Span, { parts }: MeasuredBlueprint): boolean {
