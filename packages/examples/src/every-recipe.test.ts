@@ -158,11 +158,12 @@ test.each<[ExampleId, string]>([
 test.each<[ExampleId, string]>([
   ['storybook', 'an animal'],
   ['launch_film', 'less than 60'],
+  ['kinetic', 'reads aloud'],
 ])('a wish that nobody can grant in %s (%s) is known as one', (example, wish) => {
   const { steps } = bundledExampleRecipes(example, BREAD)
   for (const isKept of [true, false]) {
     expect(setInRecipe(steps, { isKept }).find(line => line.includes(wish))).toMatch(
-      /: nowhere in this Pipeline$/,
+      /: nowhere in this Pipeline(?:$|, but)/,
     )
   }
 })

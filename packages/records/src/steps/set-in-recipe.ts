@@ -27,6 +27,14 @@ const FITTED_WORDS: readonly string[] = [
   'swipe_pictures',
   'general_drawing',
 ] satisfies readonly StepTypeId[]
+/** Nobody reads aloud in what they draw. */
+const UNREAD_WORDS: readonly string[] = [
+  'kinetic_render',
+  'lyric_motion_render',
+  'quote_picture',
+  'story_video',
+  'swipe_pictures',
+] satisfies readonly StepTypeId[]
 const OWN_CAPTIONS: readonly string[] = ['storybook_render', 'clip_framing'] satisfies readonly StepTypeId[]
 
 const NOWHERE = 'nowhere in this Pipeline'
@@ -84,6 +92,12 @@ const SET: readonly (SetInRecipe & { readonly isSetIn: (steps: readonly Step[]) 
       steps.some(({ settings }) => VOICES.includes(settings.action)) && !steps.some(isGeneralDrawing),
     what: 'whose voice reads, and how it reads',
     where: 'in the Recipe tab, at the step that reads aloud: each tool offered there has a voice of its own',
+  },
+  {
+    isSetIn: steps =>
+      hasType(UNREAD_WORDS, steps) && !steps.some(({ settings }) => VOICES.includes(settings.action)),
+    what: 'a voice that reads aloud, which these Posts do not have',
+    where: `${NOWHERE}, but asked in the chat, the agent plans a new Pipeline that has one`,
   },
   {
     isSetIn: steps => steps.some(({ settings }) => fieldsOf(settings.plates).cast !== undefined),
