@@ -252,7 +252,7 @@ export const READS: readonly ListedEntry[] = [
     },
     read_changes: {
       calls: ['agentChanges.record'],
-      says: 'What the agent changed for the person today, from Vellora\'s record of the changes they pressed the button for on its card: what, when, where, and whether each can still be undone. For "what did you change today?".',
+      says: 'What the agent changed for the person today, from Vellora\'s record of the changes they pressed the button for on its card: what, when, where, and whether each can still be undone. For "what did you change today?", and for "undo that".',
       doing: wordPair('Seeing what the agent changed', 'לראות מה הסוכן שינה'),
     },
   }),
