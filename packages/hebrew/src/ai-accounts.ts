@@ -43,9 +43,9 @@ export const HEBREW_AI_ACCOUNTS: WordTable = {
   'Vellora could not start {app}: {problem}': 'Vellora לא הצליחה להפעיל את {app}: {problem}',
   'Codex did not say whether it is signed in{said}.': 'Codex לא אמר אם הוא מחובר{said}.',
   'Claude Code is signed in with {how}, which would bill that and not your Claude subscription. Vellora runs on your subscription: sign in with it instead.':
-    'Claude Code מחובר באמצעות {how}, ולכן החיוב לא יהיה על המנוי שלכם ל-Claude. Vellora עובדת על המנוי: התחברו איתו במקום.',
+    'Claude Code מחובר באמצעות {how}, ולכן החיוב לא יהיה על המנוי שלכם ל-Claude.\u200f Vellora עובדת על המנוי: התחברו איתו במקום.',
   'Codex is signed in with an API key, so its calls would bill the API and not your ChatGPT plan. Vellora runs on your plan: sign in with ChatGPT instead.':
-    'Codex מחובר עם מפתח API, ולכן החיוב יהיה על ה-API ולא על המנוי שלכם ל-ChatGPT. Vellora עובדת על המנוי: התחברו עם ChatGPT במקום.',
+    'Codex מחובר עם מפתח API, ולכן החיוב יהיה על ה-API ולא על המנוי שלכם ל-ChatGPT.\u200f Vellora עובדת על המנוי: התחברו עם ChatGPT במקום.',
   'Vellora could not look at {app}.': 'Vellora לא הצליחה לבדוק את {app}.',
   '{app} had not answered after {time}, so Vellora stopped asking.':
     '{app} לא ענה אחרי {time}, ולכן Vellora הפסיקה לשאול.',
@@ -78,7 +78,7 @@ export const HEBREW_AI_ACCOUNTS: WordTable = {
   'Claude could not be started: {reason} Is Claude Code installed on this Computer?':
     'אי אפשר היה להפעיל את Claude: {reason} האם Claude Code מותקן במחשב הזה?',
   'Claude Code is using an API key ({source}), which would bill that and not your Claude subscription. Vellora stopped it before it answered. Sign in to Claude with your subscription in Connections.':
-    'Claude Code משתמש במפתח API ({source}), ולכן החיוב לא יהיה על המנוי שלכם ל-Claude. Vellora עצרה אותו לפני שענה. התחברו ל-Claude עם המנוי במסך החיבורים.',
+    'Claude Code משתמש במפתח API ({source}), ולכן החיוב לא יהיה על המנוי שלכם ל-Claude.\u200f Vellora עצרה אותו לפני שענה. התחברו ל-Claude עם המנוי במסך החיבורים.',
   'the Model it chose for this chat': 'המודל שהוא בחר לצ׳אט הזה',
   'Claude Code did not accept {named}. It may not be on your Claude plan. Pick another Model with the button under the box, then try again.':
     'Claude Code לא קיבל את {named}. אולי הוא לא כלול במנוי שלכם ל-Claude. בחרו מודל אחר בכפתור שמתחת לתיבה, ונסו שוב.',

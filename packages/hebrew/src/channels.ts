@@ -101,13 +101,13 @@ export const HEBREW_CHANNELS: WordTable = {
     other: 'ל{names} אין ערוץ אחר, ולכן הם יושהו. חברו ערוץ, ואז לחצו על ״המשך״.',
   },
   "Posts already published stay up on {platform}. Vellora takes back its login and deletes the channel's YouTube Stats and follower totals.":
-    'פוסטים שכבר פורסמו נשארים ב{platform}. Vellora מבטלת את ההתחברות שלה ומוחקת את נתוני ה-YouTube ואת מספרי העוקבים של הערוץ.',
+    'פוסטים שכבר פורסמו נשארים ב{platform}.\u200f Vellora מבטלת את ההתחברות שלה ומוחקת את נתוני ה-YouTube ואת מספרי העוקבים של הערוץ.',
   "Posts already published stay up on {platform}. Vellora takes back its expired login and deletes the channel's YouTube Stats and follower totals.":
-    'פוסטים שכבר פורסמו נשארים ב{platform}. Vellora מבטלת את ההתחברות שפגה ומוחקת את נתוני ה-YouTube ואת מספרי העוקבים של הערוץ.',
+    'פוסטים שכבר פורסמו נשארים ב{platform}.\u200f Vellora מבטלת את ההתחברות שפגה ומוחקת את נתוני ה-YouTube ואת מספרי העוקבים של הערוץ.',
   'Posts already published stay up on {platform}. Vellora deletes the login it holds.':
-    'פוסטים שכבר פורסמו נשארים ב{platform}. Vellora מוחקת את ההתחברות שהיא שומרת.',
+    'פוסטים שכבר פורסמו נשארים ב{platform}.\u200f Vellora מוחקת את ההתחברות שהיא שומרת.',
   'Posts already published stay up on {platform}. Vellora deletes the expired login it holds.':
-    'פוסטים שכבר פורסמו נשארים ב{platform}. Vellora מוחקת את ההתחברות שפגה.',
+    'פוסטים שכבר פורסמו נשארים ב{platform}.\u200f Vellora מוחקת את ההתחברות שפגה.',
   'You can connect it again later.': 'אפשר לחבר אותו שוב אחר כך.',
   'Disconnecting did not work': 'הניתוק לא הצליח',
   '{platform} is disconnected': 'ערוץ {platform} נותק',
