@@ -1,5 +1,6 @@
 import { t } from '@vellora/records/core/words.ts'
 import type { MyPage } from '@vellora/records/people/my-pages.ts'
+import { formatLabel } from '@vellora/records/planning/chat-choices.ts'
 import { formatWatchSeconds } from '@vellora/records/stats/stats-headline.ts'
 import {
   formatStatsPostCell,
@@ -40,6 +41,7 @@ export function PostCell({
   onToggle,
 }: PostCellProps) {
   const { postId: id, title, format, cover, pictures } = row
+  const line = [showPipeline && row.pipelineName, published, showFormat && format && formatLabel(format)]
   return (
     <div className="st-post">
       <PostThumbnail
@@ -59,11 +61,8 @@ export function PostCell({
         >
           {title}
         </button>
-        <div className="st-pmeta vl-small vl-muted">
-          <span
-            className="vl-truncate"
-            title={showPipeline ? `${row.pipelineName} · ${published}` : published}
-          >
+        <div className="st-pmeta vl-small vl-muted" title={line.filter(Boolean).join(' · ')}>
+          <span className="vl-truncate">
             {showPipeline && (
               <>
                 <bdi className="st-pipeline vl-truncate">{row.pipelineName}</bdi>
