@@ -34,12 +34,15 @@ test.each([
   expect(drawing && withPictureCount(drawing, now)).toBe(drawing)
 })
 
-test('a Carousel step whose description was edited while it planned 4 pictures can plan 8', () => {
-  const [started] = swipePicturesRecipe({ pictures: 6 }).steps
-  const edited = started && { ...started, does: 'Plans the carousel of 4 pictures, always about bread' }
-  expect(edited && withPictureCount(edited, 8).does).toBe(
+test.each([
+  [
+    'Plans the carousel of 4 pictures, always about bread',
     'Plans the carousel of 8 pictures, always about bread',
-  )
+  ],
+  ['מתכנן קרוסלה של 4 תמונות, תמיד על לחם', 'מתכנן קרוסלה של 8 תמונות, תמיד על לחם'],
+])('a Carousel step whose description was edited while it planned 4 pictures can plan 8: %s', (does, now) => {
+  const [started] = swipePicturesRecipe({ pictures: 6 }).steps
+  expect(started && withPictureCount({ ...started, does }, 8).does).toBe(now)
 })
 
 test('an answer needs a point for every picture between the hook and the ending', () => {

@@ -14,6 +14,9 @@ const POINT_MAX = 80
 const ENDING_MAX = 100
 const DETAIL_MAX = 140
 
+/** In a description, which people may edit in either language. */
+const DESCRIBED_COUNT = /(?<=the carousel of |קרוסלה של )\d+(?= pictures| תמונות)/
+
 const UNDESCRIBED =
   "Nobody has said yet what this Pipeline is for: choose a subject that a Page about living well could post. The Member can edit this step's prompt to say more."
 
@@ -76,9 +79,7 @@ export function withPictureCount(step: Step, pictures: number): Step {
   return {
     ...step,
     // An edit saved the count of its day, which the schema doesn't tell.
-    ...(step.does !== undefined && {
-      does: step.does.replace(/the carousel of \d+ pictures/, countWords(pictures).carousel),
-    }),
+    ...(step.does !== undefined && { does: step.does.replace(DESCRIBED_COUNT, `${pictures}`) }),
     ...(step.prompt !== undefined && { prompt: told(step.prompt) }),
     settings: {
       ...step.settings,
