@@ -82,11 +82,13 @@ export function CadenceTab({
         ) : (
           <>
             <PlannedSlotList slots={editor.slots} head={head} />
-            <p className="vl-small vl-muted">
-              {head.entry.madeFrom === 'clips'
-                ? t('Each Clip you approve takes the next Slot.')
-                : plannedWords(head, isAlone, endsTheSlots(head, editor))}
-            </p>
+            {editor.rows.length > 0 && (
+              <p className="vl-small vl-muted">
+                {head.entry.madeFrom === 'clips'
+                  ? t('Each Clip you approve takes the next Slot.')
+                  : plannedWords(head, isAlone, endsTheSlots(head, editor))}
+              </p>
+            )}
           </>
         )}
       </TabGroup>
@@ -95,8 +97,8 @@ export function CadenceTab({
 }
 
 /** Fewer Slots may also come of a Cadence that lacks something. */
-function endsTheSlots({ ends }: PipelineView, { rows, problems, slots }: Builder['cadence']): boolean {
-  return ends !== null && rows.length > 0 && problems.length === 0 && slots.length < SLOTS_KEPT_FILLED
+function endsTheSlots({ ends }: PipelineView, { problems, slots }: Builder['cadence']): boolean {
+  return ends !== null && problems.length === 0 && slots.length < SLOTS_KEPT_FILLED
 }
 
 function plannedWords(
