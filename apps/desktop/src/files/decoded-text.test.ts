@@ -4,6 +4,7 @@ import { decodedText } from './decoded-text.ts'
 test.each([
   ['I’m', [0x49, 0x92, 0x6d]],
   ['שיר', [0xf9, 0xe9, 0xf8]],
+  ['בInstagram', [0xe1, ...Buffer.from('Instagram')]],
   ['Créée à Genève', [...Buffer.from('Créée à Genève', 'latin1')]],
   ['Für dich', [...Buffer.from('Für dich', 'latin1')]],
   ['À toi', [...Buffer.from('À toi', 'latin1')]],

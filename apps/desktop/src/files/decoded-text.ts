@@ -17,12 +17,15 @@ export function decodedText(
   }
 }
 
-/** Western letters come out as Hebrew ones in Latin words, as vowel points without a letter, or as U+FFFD. */
+/**
+ * Western letters come out as Hebrew ones in Latin words, as vowel points without a letter, or as U+FFFD. A Hebrew letter
+ * before a capital is a prefix, as in "בInstagram".
+ */
 function windowsText(bytes: Uint8Array): string {
   const text = new TextDecoder('windows-1255').decode(bytes)
   const inLatinWords =
     text.match(
-      /[a-z][\p{Script=Hebrew}\uFFFD]|[\p{Script=Hebrew}\uFFFD][a-z]|(?<!\p{Script=Hebrew})\p{Mn}/giu,
+      /[a-zA-Z][\p{Script=Hebrew}\uFFFD]|[א-ת][a-z]|[װ-״\uFFFD][a-zA-Z]|(?<!\p{Script=Hebrew})\p{Mn}/gu,
     ) ?? []
   const hebrewWords = text.match(/(?<![a-z])\p{Script=Hebrew}{2,}/giu) ?? []
   return inLatinWords.length > hebrewWords.length ? new TextDecoder('windows-1252').decode(bytes) : text
