@@ -46,14 +46,14 @@ test('the line of a stop fits a Notification, whatever the step is called', () =
 })
 
 test('the English line is said again in another language, and only that', () => {
-  addWords('he', { 'Making stopped at {step}': 'ההכנה נעצרה בשלב {step}' })
+  addWords('he', { 'Making stopped at {step}': 'ההכנה נעצרה בשלב ״{step}״' })
   const line = 'Making stopped at Voice: part one: ElevenLabs timed out.'
   expect(sayMakingStoppedLine(line)).toBe(line)
   spokenIn('he', () => {
     expect(sayMakingStoppedLine(line)).toBe(
-      'ההכנה נעצרה בשלב Voice: ElevenLabs took too long to answer. Try again: it usually works the next time.',
+      'ההכנה נעצרה בשלב ״Voice״: ElevenLabs took too long to answer. Try again: it usually works the next time.',
     )
-    expect(isMakingStoppedLine('ההכנה נעצרה בשלב קול: אין קרדיטים')).toBe(true)
+    expect(isMakingStoppedLine('ההכנה נעצרה בשלב ״קול״: אין קרדיטים')).toBe(true)
     expect(isMakingStoppedLine('Instagram was disconnected.')).toBe(false)
   })
 })

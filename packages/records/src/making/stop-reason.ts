@@ -177,7 +177,7 @@ export function makingStoppedWording({
 }
 
 export function isMakingStoppedLine(detail: string): boolean {
-  return ENGLISH_LINE.test(detail) || detail.startsWith(makingStoppedTitle(''))
+  return ENGLISH_LINE.test(detail) || detail.startsWith(t(TITLE).replace(/\{step\}.*/, ''))
 }
 
 /** Translates the English line of `makingStoppedLine` that the online service stored. */
