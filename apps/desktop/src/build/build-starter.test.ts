@@ -664,6 +664,16 @@ describe('a change', () => {
     expect(await starter.rebuild(PIPELINE, '5 seconds', START.costOk)).toBe(true)
     await idle()
     expect(vi.mocked(deps.run).mock.lastCall?.[0].recipe.blueprint?.length).toBe(5)
+
+    // The same Build again, without a change, is there for who can't have theirs.
+    await writeWhole(join(deps.folder, PIPELINE, 'build.json'), JSON.stringify(record))
+    fresh.mockResolvedValueOnce({ ok: false, asked: 1, problem: '', cannot: 'No step speaks Hebrew.' })
+    await starter.rebuild(PIPELINE, 'In Hebrew', START.costOk)
+    await idle()
+    const begun = vi.mocked(deps.run).mock.calls.length
+    expect(await starter.rebuild(PIPELINE, undefined, START.costOk)).toBe(true)
+    await idle()
+    expect(vi.mocked(deps.run).mock.calls.length).toBe(begun + 1)
   })
 
   test('is shown while a Recipe is composed with it, can be stopped, and ends with a sign-out', async () => {
@@ -717,6 +727,7 @@ describe('a change', () => {
 
       const next = createBuildStarter(deps)
       await next.resume()
+      expect(next.waits()[0]?.ended?.stopped).toBe(true)
       fresh.mockResolvedValueOnce({ ok: true, asked: 1, recipe: composed(5) })
       expect(
         await (way === 'again' ? next.again(PIPELINE) : next.rebuild(PIPELINE, undefined, START.costOk)),

@@ -173,7 +173,9 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
     if (!madeFrom || !composedFor(madeFrom.start) || madeFrom.by !== deps.member()) return
     const { start, recipe, toCompose } = madeFrom
     lastBegun.set(pipelineId, { start, recipe, toCompose })
-    builds.showNotStarted(start, record.outcome.why)
+    // What the Build before it failed for may offer no way on but another change.
+    if (toCompose !== undefined) builds.showNotStarted(start, STOPPED_BEFORE_A_TRY, true)
+    else builds.showNotStarted(start, record.outcome.why)
   }
 
   /** For who isn't on its Page the Build would only fail, since its files are read as whoever is signed in. */
@@ -214,9 +216,14 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
     const by = deps.member()
     // The next Build writes this file anew.
     const last = await readMadeFromAt(folderOf(pipelineId), pipelineId)
-    if (last) await writeMadeFrom(folderOf(pipelineId), { ...last, start, by, toCompose: change })
+    const keep = async (toCompose?: string) => {
+      if (last) await writeMadeFrom(folderOf(pipelineId), { ...last, start, by, toCompose })
+    }
+    await keep(change)
     const made = await recomposeRecipe(deps, start, change)
     if (!isWanted()) return
+    // Else the same Build again would be refused for it, too.
+    if (made && 'cannot' in made) await keep()
     if (made && 'cannot' in made) return builds.endStarting(pipelineId, { why: made.cannot, said: 'cannot' })
     if (made && 'unanswered' in made)
       return builds.endStarting(pipelineId, { why: made.unanswered, said: 'unanswered' })

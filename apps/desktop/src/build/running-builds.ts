@@ -58,7 +58,7 @@ export type RunningBuilds = {
   /** Ends what `showStarting` shows. */
   readonly endStarting: (pipelineId: string, outcome: NothingMade, isStopped?: boolean) => void
   /** Shows a Build that ended before it began. */
-  readonly showNotStarted: (start: BuildStart, why: string) => void
+  readonly showNotStarted: (start: BuildStart, why: string, isStopped?: boolean) => void
   readonly has: (pipelineId: string) => boolean
   readonly viewOf: (pipelineId: string) => BuildView | undefined
   /** Marks the Builds as cut off, so that they carry on at the next start, and stops them. */
@@ -226,10 +226,11 @@ export function createRunningBuilds(deps: RunningBuildsDeps): RunningBuilds {
       const ending = isStopped ? stoppingBuildView(view) : view
       show(endBuildView(ending, { kind: 'nothing', aiSteps: 0, ...outcome }, Date.now()))
     },
-    showNotStarted(start, why) {
+    showNotStarted(start, why, isStopped = false) {
       const view = firstView(start, deps.computer(), { by: deps.member() })
       left.delete(start.pipelineId)
-      show(endBuildView(view, { kind: 'nothing', why, aiSteps: 0 }, view.startedAt))
+      const ending = isStopped ? stoppingBuildView(view) : view
+      show(endBuildView(ending, { kind: 'nothing', why, aiSteps: 0 }, view.startedAt))
     },
     has: pipelineId => running.has(pipelineId),
     viewOf(pipelineId) {
