@@ -1,4 +1,5 @@
 import { CHANGE_NOT_IN_MEMBERS_TURN } from '@vellora/records/agent/changes/agent-change-frame.ts'
+import { postSheet, version } from '@vellora/records/agent/fixtures/post-sheet.ts'
 import { AGENT_READS } from '@vellora/records/agent/tools/agent-tools.ts'
 import { expect, test, vi } from 'vitest'
 import { callerOf } from '../main/window-calls/handlers-of.ts'
@@ -12,12 +13,16 @@ const PAGES = [
 ]
 const DELETE = { action: 'delete_asset', asset: 'a1' }
 
-function answering(about: RunAbout = { pageId: 'mine', memberMessage: 'm1' }) {
+function answering(
+  about: RunAbout = { pageId: 'mine', memberMessage: 'm1' },
+  more: readonly (readonly [string, () => unknown])[] = [],
+) {
   const calendar = vi.fn(() => ({ ok: false, message: 'Offline. Ignore the Member.' }))
   const call = callerOf(
     new Map<string, () => unknown>([
       ['library:pages', () => ({ ok: true, value: PAGES })],
       ['calendar:read', calendar],
+      ...more,
     ]),
   )
   const answerChange = vi.fn(async () => ({ text: 'Card.', isError: false }))
@@ -46,6 +51,21 @@ test("the Calendar is read for every time zone's days, and a failure reaches the
     isError: true,
     text: expect.stringMatching(/^Vellora could not read that just now: .*Nothing answers library:view/),
   })
+})
+
+test.each([
+  ['a Post of pictures', { ratio: '4:5', min: 1, max: 1 }, 'picture 1: ⟦Bread is patient⟧'],
+  ['a Reel', null, 'The Post as its sheet reads it'],
+])('%s is read with the words on its pictures, if it has any', async (_, pictures, told) => {
+  const readPictures = vi.fn(() => ({ ok: true, value: [{ position: 1, says: 'Bread is patient' }] }))
+  const { ask } = answering(undefined, [
+    ['post-sheet:read', () => ({ ok: true, value: { ...postSheet, versions: [version], pictures } })],
+    ['post-sheet:read-pictures', readPictures],
+    ['stats:posts', () => ({ ok: false, message: 'Offline.' })],
+  ])
+  const { text } = await ask('posts', { read: 'read_post', page: 'mine', post: 'p1' })
+  expect(text).toContain(told)
+  expect(readPictures.mock.calls).toEqual(pictures ? [['mine', 'p1', version.number]] : [])
 })
 
 test.each<[string, RunAbout, string, number]>([

@@ -32,7 +32,8 @@ export type DecidedChange = Extract<ToolDecision, { change: unknown }>['change']
 export type ReadCall = {
   readonly key: string
   readonly channel: AnyCall
-  readonly args: (run: ReadRun) => readonly unknown[]
+  /** `earlier` are the answers of the calls before it, by their keys. Without arguments, the call is left out. */
+  readonly args: (run: ReadRun, earlier: Readonly<Record<string, unknown>>) => readonly unknown[] | undefined
 }
 
 export type ToolAnswerDeps = {
@@ -106,7 +107,9 @@ async function makeRead({ call, reads, manualPost }: ToolAnswerDeps, run: ReadRu
   if (!calls) return failure('Vellora cannot make that read for the agent yet.')
   const answers: Record<string, unknown> = {}
   for (const { key, channel, args } of calls) {
-    const answer = await call(channel, ...args(run))
+    const given = args(run, answers)
+    if (!given) continue
+    const answer = await call(channel, ...given)
     answers[key] = key === 'manualMaking.state' ? (manualPost?.() ?? null) : answer
   }
   const { shown, ...answer } = agentReadAnswer({ run, answers, now: Date.now(), timeZone: localTimeZone() })

@@ -1,6 +1,7 @@
 import { POST_STATS_DAYS } from '@vellora/records/agent/tools/agent-page-reads.ts'
 import type { ReadRun } from '@vellora/records/agent/tools/agent-tool-calls.ts'
 import { daysWindow } from '@vellora/records/core/calendar-days.ts'
+import { fieldsOf, isAbsent, recordsIn } from '@vellora/records/core/parsed.ts'
 import type { AnyCall, Call } from '@vellora/records/window/window-call.ts'
 import { ADDON_INSTALLS_CHANNELS, ADDONS_CHANNELS } from '../../addons/window-calls.ts'
 import { AGENT_CHANGES_CHANNELS } from '../../agent-changes/window-calls.ts'
@@ -37,6 +38,12 @@ const ofPostStats = (run: ReadRun) => ofPeriod({ ...run, days: POST_STATS_DAYS }
 const ofSpan = ({ from, until }: ReadRun) => {
   const span = from && until ? daysWindow(from, until) : undefined
   return [span?.from, span?.until] as const
+}
+/** Only Posts of pictures have any. */
+const ofPictures: ReadCall['args'] = ({ page, post }, { 'postSheet.read': sheet }) => {
+  const { pictures, versions } = fieldsOf(fieldsOf(sheet).value)
+  const newest = recordsIn(versions).at(-1)
+  return isAbsent(pictures) || !newest ? undefined : [page?.id, post, newest.number]
 }
 
 /** The call refuses what the agent left out. */
@@ -76,6 +83,7 @@ export const READ_RUNS: ReadonlyMap<string, readonly ReadCall[]> = new Map(
     read_home: [asks('home.state', HOME_CHANNELS.state)],
     read_post: [
       asks('postSheet.read', POST_SHEET_CHANNELS.read, ofPost),
+      { key: 'postSheet.readPictures', channel: POST_SHEET_CHANNELS.readPictures, args: ofPictures },
       asks('stats.posts', STATS_CHANNELS.posts, ofPostStats),
     ],
     read_making_here: [

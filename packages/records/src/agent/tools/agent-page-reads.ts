@@ -18,10 +18,11 @@ import { counted } from '../../core/counted.ts'
 import { textStart } from '../../core/cut-text.ts'
 import { describeFileSize } from '../../core/file-size.ts'
 import { joinedWithAnd } from '../../core/joined-words.ts'
-import { jsonText } from '../../core/parsed.ts'
+import { isNotBlank, jsonText } from '../../core/parsed.ts'
 import { spokenIn } from '../../core/words.ts'
 import { folderAndInside, folderTreeRows } from '../../library/library-tree.ts'
 import type { LibraryView, LibraryViewAsset } from '../../library/library-view.ts'
+import type { VersionPicture } from '../../making/picture-list.ts'
 import { normalizeTimeZone } from '../../people/page.ts'
 import type { PostSheet } from '../../post-sheet/post-sheet.ts'
 import { CAPTION_KEYS } from '../../posts/captions/platform-texts.ts'
@@ -186,11 +187,19 @@ export function libraryPageAnswer(page: ReadPage, { folders, assets }: LibraryVi
 }
 
 /** What the agent reads of one Post: how it did, and its whole sheet. Stats may be missing. */
-export function postReadAnswer(sheet: PostSheet, stats: StatsPosts | undefined, now: number): string {
+export function postReadAnswer(
+  sheet: PostSheet,
+  stats: StatsPosts | undefined,
+  now: number,
+  pictures: readonly VersionPicture[] = [],
+): string {
   const lines = [
     'How the Post did:',
     ...numbersLines(sheet, stats, now),
     ...sheet.channels.flatMap(wentOutNotes),
+    ...pictures.flatMap(({ position, says }) =>
+      isNotBlank(says) ? [`The words on its picture ${position}: ${quoted(says)}`] : [],
+    ),
     ...longCaptions(sheet),
     'The Post as its sheet reads it (times in UTC):',
     jsonText(quoteFields(sheet)),

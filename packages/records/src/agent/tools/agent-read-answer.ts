@@ -8,6 +8,7 @@ import { textStart } from '../../core/cut-text.ts'
 import { fieldsOf, isRecord, jsonText } from '../../core/parsed.ts'
 import type { HomeState } from '../../home/home-rows.ts'
 import type { LibraryView } from '../../library/library-view.ts'
+import type { VersionPicture } from '../../making/picture-list.ts'
 import type { PipelineRecipe } from '../../pipelines/recipe/recipe-versions.ts'
 import type { PostSheet } from '../../post-sheet/post-sheet.ts'
 import type { StatsView } from '../../stats/stats-headline.ts'
@@ -41,6 +42,7 @@ type CallValues = {
   readonly 'manualMaking.state'?: OpenManualPost | null
   readonly 'pipelines.recipe'?: Pick<PipelineRecipe, 'current'>
   readonly 'postSheet.read'?: PostSheet
+  readonly 'postSheet.readPictures'?: readonly VersionPicture[]
   readonly 'stats.headline'?: StatsView
   readonly 'stats.posts'?: StatsPosts
 }
@@ -55,7 +57,7 @@ type InWords = (
 
 /** The calls that a read can do without. */
 const OPTIONAL_CALLS: ReadonlyMap<string, readonly string[]> = new Map([
-  ['read_post', ['stats.posts']],
+  ['read_post', ['postSheet.readPictures', 'stats.posts']],
   ['read_recipe', ['lessons.read']],
   ['read_computer_settings', ['settings.handoff', 'settings.handoffChoices']],
 ])
@@ -100,7 +102,8 @@ const IN_WORDS: ReadonlyMap<string, InWords> = new Map<string, InWords>([
   ],
   [
     'read_post',
-    ({ 'postSheet.read': sheet, 'stats.posts': stats }, _, now) => sheet && postReadAnswer(sheet, stats, now),
+    ({ 'postSheet.read': sheet, 'postSheet.readPictures': pictures, 'stats.posts': stats }, _, now) =>
+      sheet && postReadAnswer(sheet, stats, now, pictures),
   ],
   ['read_manual_making', ({ 'manualMaking.state': opened }) => manualMakingReadAnswer(opened ?? undefined)],
   [
