@@ -35,7 +35,6 @@ const UNREAD_WORDS: readonly string[] = [
   'story_video',
   'swipe_pictures',
 ] satisfies readonly StepTypeId[]
-const OWN_CAPTIONS: readonly string[] = ['storybook_render', 'clip_framing'] satisfies readonly StepTypeId[]
 
 const NOWHERE = 'nowhere in this Pipeline'
 const ON_THE_TEST_POST = 'under "Change something" on the test Post'
@@ -67,8 +66,13 @@ const SET: readonly (SetInRecipe & { readonly isSetIn: (steps: readonly Step[]) 
     where: 'in Canva, in the template that the Pipeline fills in',
   },
   {
-    isSetIn: steps => hasType(OWN_CAPTIONS, steps),
+    isSetIn: steps => hasType(['storybook_render'] satisfies readonly StepTypeId[], steps),
     what: 'font and size of the words on screen, other than which of them stand out',
+    where: NOWHERE,
+  },
+  {
+    isSetIn: steps => hasType(['clip_framing'] satisfies readonly StepTypeId[], steps),
+    what: 'font, size, colour and place of the subtitles, and whether some of their words stand out',
     where: NOWHERE,
   },
   {
