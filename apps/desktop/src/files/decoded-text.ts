@@ -1,3 +1,6 @@
+/** As in "בInstagram". No Western word has a capital after a small letter with an accent. */
+const HEBREW_PREFIX = /[א-ת]+־?(?=[A-Z])/g
+
 /**
  * A text that others wrote: UTF-16 by its byte-order mark, else UTF-8, else the encoding that is given for it or the
  * Windows code page that fits, the Hebrew or the Western one.
@@ -17,16 +20,15 @@ export function decodedText(
   }
 }
 
-/**
- * Western letters come out as Hebrew ones in Latin words, as vowel points without a letter, or as U+FFFD. A Hebrew letter
- * before a capital is a prefix, as in "בInstagram".
- */
+/** Western letters come out as Hebrew ones in Latin words, as vowel points without a letter, or as U+FFFD. */
 function windowsText(bytes: Uint8Array): string {
   const text = new TextDecoder('windows-1255').decode(bytes)
   const inLatinWords =
-    text.match(
-      /[a-zA-Z][\p{Script=Hebrew}\uFFFD]|[א-ת][a-z]|[װ-״\uFFFD][a-zA-Z]|(?<!\p{Script=Hebrew})\p{Mn}/gu,
-    ) ?? []
+    text
+      .replace(HEBREW_PREFIX, '')
+      .match(
+        /[a-z][\p{Script=Hebrew}\uFFFD]|[\p{Script=Hebrew}\uFFFD][a-z]|(?<!\p{Script=Hebrew})\p{Mn}/giu,
+      ) ?? []
   const hebrewWords = text.match(/(?<![a-z])\p{Script=Hebrew}{2,}/giu) ?? []
   return inLatinWords.length > hebrewWords.length ? new TextDecoder('windows-1252').decode(bytes) : text
 }
