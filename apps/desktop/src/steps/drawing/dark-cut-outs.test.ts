@@ -23,13 +23,17 @@ function logo(file: string): MeasuredPart {
   return { id: 'logo', kind: 'pictures', from: 0, to: 9, items: [shown(0, 9, file, { isLogo: true })] }
 }
 
-test('cut-outs stand on white where one is too dark for black, and nothing else changes', async () => {
+test('a cut-out that black would hide stands on white, and nothing else changes', async () => {
   const post = await testFolder()
   for (const [name, colour] of Object.entries(COLOURS)) {
     const cutOut = `color=${colour}:s=40x40,format=rgba,pad=80:80:20:20:black@0`
     await runFfmpeg(argv`-f lavfi -i ${cutOut} -frames:v 1 ${join(post, `${name}.png`)}`)
   }
   await runFfmpeg(argv`-f lavfi -i color=${COLOURS.dark}:s=80x80 -frames:v 1 ${join(post, 'photo.png')}`)
+  // White would hide the name beside its dark sign.
+  const sign = `color=${COLOURS.dark}:s=80x40,format=rgba,pad=80:80:0:0:black@0[sign]`
+  const name = `${sign};color=white:s=60x10[name];[sign][name]overlay=10:60:format=auto`
+  await runFfmpeg(argv`-f lavfi -i ${name} -frames:v 1 ${join(post, 'white name.png')}`)
 
   const onWhite = async (parts: readonly MeasuredPart[], edition?: 2) => {
     const safe = { left: 0, right: 1080, top: 0, bottom: 1350 }
@@ -41,11 +45,10 @@ test('cut-outs stand on white where one is too dark for black, and nothing else 
         : [],
     )
   }
-  const all = pictures('dark', 'red', 'light', 'photo')
+  const all = pictures('dark', 'red', 'light', 'photo', 'white name')
   const dark = pictures('dark')
-  expect(await onWhite([all], 2)).toEqual(['dark.png', 'red.png'])
+  expect(await onWhite([all], 2)).toEqual(['dark.png'])
   expect(await onWhite([all])).toEqual([])
-  expect(await onWhite([pictures('red')], 2)).toEqual([])
   expect(await onWhite([CARD, dark], 2)).toEqual([])
   expect(await onWhite([dark, logo('light')], 2)).toEqual([])
   expect(await onWhite([dark, logo('dark')], 2)).toEqual(['dark.png'])

@@ -28,7 +28,7 @@ const ZOOM = 0.15
 const LOOK_SIDE = 64
 /** From here on a logo is too light for a white ground. */
 const LIGHT = 170
-export const WHITE_GROUND = 'ffffff'
+const WHITE_GROUND = 'ffffff'
 const DARK_GROUND = '1d1b26'
 /** A picture with more than this see-through is a logo or a cut-out, and no photo with round corners. */
 const CUT_OUT_SHARE = 0.1
@@ -55,12 +55,7 @@ const SCENE = {
 type LibraryPicture = ChosenAsset & { readonly file: string }
 
 /** What a transparent picture stands on. */
-export type Ground = {
-  readonly colour: string
-  readonly isCutOut: boolean
-  /** Of what there is to see, from 0 to 255. */
-  readonly lightness: number
-}
+type Ground = { readonly colour: string; readonly isCutOut: boolean }
 
 /** A shot's picture, if it has one, and the shot's place from 0. */
 type Shot = {
@@ -141,7 +136,7 @@ async function readablePictures(
 }
 
 /** Puts white under a transparent picture, and a dark colour under one that is light itself. */
-export async function groundOf(
+async function groundOf(
   { ffmpeg }: FfmpegPrograms,
   picture: string,
   signal: AbortSignal,
@@ -160,10 +155,8 @@ export async function groundOf(
   }
   const whole = 255 * LOOK_SIDE ** 2
   if (covered === whole) return undefined
-  const lightness = light / Math.max(1, covered)
   return {
-    colour: lightness > LIGHT ? DARK_GROUND : WHITE_GROUND,
-    lightness,
+    colour: light > LIGHT * covered ? DARK_GROUND : WHITE_GROUND,
     isCutOut: covered < (1 - CUT_OUT_SHARE) * whole,
   }
 }
