@@ -42,7 +42,7 @@ test('the AI says which step a note is about, and the Post is made again from th
 
 test('a Redo that makes a paid voice again waits for its OK, and then asks nobody again', async () => {
   const post = await madePost()
-  answering(post, { step: 'script', why: 'Words.', notDone: 'No size.' })
+  answering(post, { step: 'script', why: 'Words.', notDone: ['No size.'] })
   const { ok, waitingRedo } = await post.run({ startRedo: REDO })
   expect([ok, waitingRedo]).toEqual([
     false,

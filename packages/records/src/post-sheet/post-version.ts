@@ -30,6 +30,8 @@ const readPlainVersion = readerOf({
   madeBy: orNull(by(readMadeBy)),
   /** The note that it answers. */
   redoNote: orNull(isString),
+  /** What that note also asks for and no step can do. */
+  notDone: optional(isText),
   createdAt: isTime,
   lengthSeconds: orNull(isPositive),
   captions: by(readPlatformTexts),

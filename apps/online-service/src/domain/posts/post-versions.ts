@@ -43,7 +43,7 @@ export function addVersion(
   { cover, reel }: Pick<PostVersion, 'cover' | 'reel'>,
 ): Post {
   const { store } = service
-  const { lengthSeconds, checks, words, fix, redoNote, notDone, cover: _, ...extras } = facts
+  const { lengthSeconds, checks, words, fix, redoNote, cover: _, ...extras } = facts
   const ticked = tickedPlatforms(store, post.id)
   const isByHand = post.autonomy === 'manual'
   const next = post.trial ? 'needs_approval' : finishedStateOf(post.autonomy)
@@ -52,12 +52,10 @@ export function addVersion(
     const checked = checkScheduledFinish({ autonomy: post.autonomy, ticked, youtubeTitle: words.title })
     if (!checked.ok) refuse(409, checked.rule, { state: post.state })
   }
-  const made = newVersion(service, post)
   store.insert(postVersions, {
-    ...made,
+    ...newVersion(service, post),
     lengthSeconds,
     redoNote,
-    recipeChange: redoNote && notDone ? { note: redoNote, why: notDone, at: made.createdAt } : null,
     words,
     captions: versionCaptions(ticked, words, { typed: isByHand }),
     editedCaptions: before ? typedCaptionsKept(before, words) : {},

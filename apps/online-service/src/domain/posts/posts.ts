@@ -177,7 +177,14 @@ export const postVersions = table('postVersions', {
   extras: json<
     Pick<
       VersionFacts,
-      'spent' | 'perhapsSpent' | 'platesReport' | 'film' | 'clipFraming' | 'talkingKept' | 'repairs'
+      | 'notDone'
+      | 'spent'
+      | 'perhapsSpent'
+      | 'platesReport'
+      | 'film'
+      | 'clipFraming'
+      | 'talkingKept'
+      | 'repairs'
     > & {
       /** What was paid for next Versions that were given up. */
       readonly unfinished?: SpentSoFar

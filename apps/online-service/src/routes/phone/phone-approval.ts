@@ -1,6 +1,7 @@
 import { entryWords } from '@vellora/records/actions/action-list.ts'
 import { PLATFORM_NAMES, type Platform } from '@vellora/records/channels/channel.ts'
 import { loginWorks } from '@vellora/records/channels/channel-login.ts'
+import { shortened } from '@vellora/records/core/cut-text.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { captionsMissingCredit } from '@vellora/records/footage/clip/clip-credit.ts'
 import {
@@ -71,7 +72,14 @@ export function approvalOnPhone(service: Service, post: Post, version: PostVersi
   const seen = { version: version.number, seen: stamp, late }
   const due = late ? dueOn(service, post) : []
   const { button } = entryWords(due.length > 0 ? 'post_now' : 'approve_post')
-  return html`${all(refusals)}${due.length > 0 ? lateNote(service, post, due) : ''}<button data-path="/pages/${post.pageId}/posts/${post.id}/approve" data-json="${JSON.stringify(seen)}">${button}</button>`
+  return html`${all(refusals)}${notDoneNote(version)}${due.length > 0 ? lateNote(service, post, due) : ''}<button data-path="/pages/${post.pageId}/posts/${post.id}/approve" data-json="${JSON.stringify(seen)}">${button}</button>`
+}
+
+/** What the note that the Version answers also asked for. */
+function notDoneNote({ redoNote, extras: { notDone } }: PostVersion): Html | '' {
+  if (!redoNote || !notDone) return ''
+  const note = t('Redo: "{redoNote}"', { redoNote: shortened(redoNote, 200) })
+  return html`<p dir="auto">${note}</p><p><b>${t('Part of this note was not done')}</b></p><p dir="auto">${notDone}</p>`
 }
 
 /** The Channels whose time has come. The others keep theirs, which the card names. */

@@ -16,6 +16,22 @@ test('a page that stayed open over an update opens itself anew, and no other doe
   expect(await read(`&page=${version}`)).not.toContain('refresh')
 })
 
+test('a Redo that left out a part of its note says so, and takes its one press', async () => {
+  const { service, ask, join, makePage } = await testService()
+  const noa = join('noa')
+  const [post] = livePipeline(service, await makePage(noa, 'Hollow Bakery')).posts
+  if (!post) throw new Error('The Pipeline has a Post.')
+  const left = { redoNote: 'Shorter, with confetti', notDone: 'Nothing draws confetti.' }
+  addVersion(
+    service,
+    { ...post, state: 'creating' },
+    { ...TEST_VERSION, ...left },
+    { cover: null, reel: null },
+  )
+  const list = String((await ask('GET', '/phone/posts', noa)).body)
+  expect(list).toMatch(/Shorter, with confetti.*Nothing draws confetti\..*Approve/s)
+})
+
 test("a card warns of a colleague's change alone, and names each Channel with its time", async () => {
   const { service, ask, join, makePage, passTime } = await testService()
   const [noa, amir] = [join('noa'), join('amir')]

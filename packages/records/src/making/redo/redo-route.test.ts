@@ -65,11 +65,11 @@ Making again`,
 
 test.each<[unknown, object]>([
   [
-    { step: 'voice', why: ' It is read. ', notDone: ' No size. ', everyPost: 'yes' },
-    { ok: true, value: { kind: 'step', step: 'voice', why: 'It is read.', notDone: 'No size.' } },
+    { step: 'voice', why: ' It is read. ', notDone: ['No size.', 'No font.'], everyPost: 'yes' },
+    { ok: true, value: { kind: 'step', step: 'voice', why: 'It is read.', notDone: 'No size. No font.' } },
   ],
   [
-    { step: 'script', notDone: ' ', everyPost: true, anew: ['voice'] },
+    { step: 'script', notDone: [], everyPost: true, anew: ['voice'] },
     { ok: true, value: { kind: 'step', step: 'script', why: '', everyPost: true, anew: ['voice'] } },
   ],
   [

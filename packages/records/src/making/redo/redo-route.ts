@@ -137,7 +137,7 @@ export function redoRoutePrompt({
     ...(set.length > 0
       ? ['People change these themselves. When the note is about one of them, say where they do:', ...set, '']
       : []),
-    `When a step can do one part of the note, and none can do another, choose that step, and say in "notDone" what will not be done, and where people change it if they can. Else leave "notDone" empty.`,
+    `When a step can do one part of the note, and none can do another, choose that step, and list in "notDone" what will not be done, a sentence each, and where people change it if they can. Else leave "notDone" empty.`,
     '',
     EVERY_POST_QUESTION,
     '',
@@ -148,7 +148,7 @@ export function redoRoutePrompt({
     note,
     '"""',
     '',
-    `Answer with the id of the step (or "${CHANGE_THE_RECIPE}"), one short sentence saying why, and whether the note is about every Post, as {"step": "<id>", "why": "<sentence>", "notDone": "<sentence, or empty>", "everyPost": true or false${paid && ', "anew": ["<id>"]'}}.`,
+    `Answer with the id of the step (or "${CHANGE_THE_RECIPE}"), one short sentence saying why, and whether the note is about every Post, as {"step": "<id>", "why": "<sentence>", "notDone": ["<sentence>"] or [], "everyPost": true or false${paid && ', "anew": ["<id>"]'}}.`,
   ].join('\n')
 }
 
@@ -156,7 +156,8 @@ export function redoRouteSchema(targets: readonly RedoStepFacts[]): StepSchema {
   const fields = {
     step: choiceField(answersFor(targets)),
     why: { type: 'string' },
-    notDone: { type: 'string' },
+    // Asked for one text, an AI that leaves nothing out may answer "None", which a person would read.
+    notDone: listField({ type: 'string' }, 0, 5),
     everyPost: { type: 'boolean' },
   }
   const paid = targets.filter(paidToolOf).map(({ id }) => id)
@@ -177,7 +178,7 @@ export function readRedoRoute(answer: unknown, targets: readonly RedoStepFacts[]
     )
   }
   const reason = typeof why === 'string' ? why.trim() : ''
-  const left = heldWhy(notDone)
+  const left = heldWhy(isFilledTextList(notDone) ? notDone.join(' ') : '')
   return {
     ok: true,
     value: {

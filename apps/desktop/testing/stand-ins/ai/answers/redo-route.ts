@@ -23,7 +23,7 @@ export const REDO_ROUTE: AnswerKind = {
     return {
       step,
       why: 'That step chooses what the note asks to change.',
-      ...(notDone !== undefined && { notDone }),
+      notDone: notDone === undefined ? [] : [notDone],
       everyPost: FOR_EVERY_POST.test(note),
     }
   },
