@@ -48,8 +48,9 @@ test.each([
   [
     'a launch film',
     { title: 'A day', problem: 'A wet list.', features: [{ heading: 'Hire out' }], slogan: 'All home.' },
-    ['A wet list. / All home. / Hire out'],
+    ['A day / A wet list. / All home. / Hire out'],
   ],
+  ['a composed video', { problem: 'Stale bread?', fix: 'Cut side down.' }, ['Stale bread? / Cut side down.']],
   ['a video of somebody', { title: 'My first loaf', caption: 'Warm.' }, ['My first loaf']],
   ['a storybook that is only begun', { lane: 'stoic', theme: 'calm', idea: 'Two cups' }, []],
 ])('%s is no story for the next storybook; what it says is told to other Posts', async (_, text, said) => {
