@@ -75,10 +75,13 @@ const TALL_LETTER = { ltr: 'H', rtl: 'ה' }
 
 const LEFT_TO_RIGHT_MARK = '\u200E'
 const LATIN_ALONE = /^(?=.*\p{Script=Latin})[^\p{Script=Hebrew}\p{Script=Arabic}]+$/u
-const NUMBER = String.raw`\p{Sc}?\d+(?:[.,:]\d+)*`
+const NUMBER = String.raw`\p{Sc}?\d+(?:[.,:]\d+)*[%°\p{Sc}]?`
 const UNIT = String.raw`\s[%°]\p{Script=Latin}?`
-/** "25 °C", "-20%" and "10:30–12:00", but no dash after a Hebrew letter. */
-const AMOUNTS = new RegExp(`(?<!\\S)[-−+]${NUMBER}(?:%|${UNIT})?|${NUMBER}(?:–${NUMBER}|${UNIT})`, 'gu')
+/** "-20%", "10:30–12:00" and "25 °C", but no dash after a Hebrew letter. */
+const AMOUNTS = new RegExp(
+  `(?:(?<!\\S)[-−+]${NUMBER}|${NUMBER}–${NUMBER}|${NUMBER}(?=${UNIT}))(?:${UNIT})?`,
+  'gu',
+)
 
 /** By the frames since the words landed. */
 const MOVES: Readonly<Record<KineticMove, (frames: number) => Pose>> = {
