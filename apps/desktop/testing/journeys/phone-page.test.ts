@@ -186,7 +186,8 @@ test('a press on a page that is hours old asks first, and what a colleague moved
   const online = await demoService()
   const phone = await openPhone(online)
   const service = online.inside()
-  const [, id = ''] = await offered(phone)
+  // A Clip's time marks nothing. Which Posts come first changes with the hour.
+  const [, id = ''] = (await offered(phone)).filter(one => !postOf(service, one).clip)
   const watched = card(phone, id)
   const isMarked = (line: RegExp) =>
     watched.locator('section:has(mark:visible)').filter({ hasText: line }).waitFor()
