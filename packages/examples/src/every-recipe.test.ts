@@ -159,6 +159,7 @@ test.each<[ExampleId, string]>([
   ['storybook', 'an animal'],
   ['launch_film', 'less than 60'],
   ['kinetic', 'reads aloud'],
+  ['launch_film', 'reads aloud'],
 ])('a wish that nobody can grant in %s (%s) is known as one', (example, wish) => {
   const { steps } = bundledExampleRecipes(example, BREAD)
   for (const isKept of [true, false]) {

@@ -29,6 +29,7 @@ const FITTED_WORDS: readonly string[] = [
 ] satisfies readonly StepTypeId[]
 /** Nobody reads aloud in what they draw. */
 const UNREAD_WORDS: readonly string[] = [
+  'canva_pictures',
   'kinetic_render',
   'lyric_motion_render',
   'quote_picture',
@@ -57,8 +58,8 @@ const SET: readonly (SetInRecipe & { readonly isSetIn: (steps: readonly Step[]) 
   },
   {
     isSetIn: steps => hasType(FITTED_WORDS, steps),
-    what: 'size of the words, which are drawn as large as fits, up to a limit',
-    where: `${NOWHERE}, but long texts that an AI step writes come out larger when a note or a Lesson asks for fewer words`,
+    what: 'size of the words',
+    where: `${NOWHERE}, which draws them as large as fits: long texts that an AI step writes come out larger with fewer words`,
   },
   {
     isSetIn: steps => hasType(['canva_pictures'] satisfies readonly StepTypeId[], steps),
@@ -110,7 +111,7 @@ const SET: readonly (SetInRecipe & { readonly isSetIn: (steps: readonly Step[]) 
   },
   {
     isSetIn: steps => steps.some(step => stepTypeOf(step)?.id === 'launch_film_plan'),
-    what: `a film of less than ${LAUNCH_FILM.minSeconds} or more than ${LAUNCH_FILM.maxSeconds} seconds`,
+    what: `a voice that reads aloud, and a film of less than ${LAUNCH_FILM.minSeconds} or more than ${LAUNCH_FILM.maxSeconds} seconds`,
     where: NOWHERE,
   },
   {

@@ -224,7 +224,7 @@ export function pipelineWordsRecordLine(
 export function recipeSetLines(steps: readonly Step[]): string {
   const set = setInRecipe(steps)
   if (set.length === 0) return ''
-  return `No Lesson changes the following, and one about it would only cost money: where no answer of the chart says it, offer none, and tell the Member in one line where they change it.\n${set.join('\n')}\n`
+  return `No Lesson changes the following, and one about it would only cost money: where ${PIPELINE_WORDS_ACTION} has no answer for it, offer none, and tell the Member in one line where they change it.\n${set.join('\n')}\n`
 }
 
 /** The chart in a line: each Part with the answers that it takes. */
