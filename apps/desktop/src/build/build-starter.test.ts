@@ -697,7 +697,7 @@ describe('a change', () => {
       expect(starter.waits()[0]?.ended).toBeUndefined()
       expect(await starter.again(PIPELINE)).toBe(false)
       await end()
-      expect(starter.waits()[0]?.ended).toMatchObject({ stopped: true })
+      expect(starter.waits()[0]).toMatchObject({ composing: true, ended: { stopped: true } })
       answer.resolve({ ok: true, asked: 1, recipe: composed(5) })
       await idle()
       await new Promise(resolve => setTimeout(resolve, 50))
@@ -727,7 +727,8 @@ describe('a change', () => {
 
       const next = createBuildStarter(deps)
       await next.resume()
-      expect(next.waits()[0]?.ended?.stopped).toBe(true)
+      expect(next.waits()[0]).toMatchObject({ composing: true, ended: { stopped: true } })
+      expect(await next.againOf(PIPELINE)).toMatchObject({ toCompose: '5 seconds' })
       fresh.mockResolvedValueOnce({ ok: true, asked: 1, recipe: composed(5) })
       expect(
         await (way === 'again' ? next.again(PIPELINE) : next.rebuild(PIPELINE, undefined, START.costOk)),

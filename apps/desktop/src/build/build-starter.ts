@@ -279,11 +279,12 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
     async againOf(pipelineId) {
       const madeFrom = building(pipelineId) ? undefined : await toRebuild(pipelineId)
       if (!madeFrom) return undefined
-      const { name, format, terms } = madeFrom.start
+      const { start, toCompose } = madeFrom
+      const { name, format, terms } = start
       // With no test Post to change, a composed Recipe is composed again with whatever is asked for.
-      const isComposedAgain = madeFrom.hasMadeNothing && composedFor(madeFrom.start) !== undefined
+      const isComposedAgain = madeFrom.hasMadeNothing && composedFor(start) !== undefined
       const set = isComposedAgain ? [] : setInRecipe(madeFrom.recipe.steps, { isKept: false })
-      return { name, format, terms, set }
+      return { name, format, terms, set, toCompose }
     },
     recompose: (start, change) => recomposeRecipe(deps, start, change),
     rebuild: (pipelineId, change, costOk, blueprint) =>

@@ -39,19 +39,28 @@ export const readBuildAgainOffer = readerOf({
 export type BuildAgainOffer = Read<typeof readBuildAgainOffer>
 
 /** A Build as the agent is told of it, with a line for each thing that its Recipe sets. */
-export type BuildNote = Pick<BuildAgainOffer, 'name' | 'format'> & { readonly set?: readonly string[] }
+export type BuildNote = Pick<BuildAgainOffer, 'name' | 'format'> & {
+  readonly set?: readonly string[]
+  /** The change that was asked for last, when no Post was made with it yet. */
+  readonly toCompose?: string | undefined
+}
 
 /** The Build that a Member's message asks to change. */
 export const readBuildChange = readerOf({ pipelineId: isRecordId })
 export type BuildChangeRequest = Read<typeof readBuildChange>
 
 /** Tells the agent that a message is about a Build, and how to offer another one. */
-export function buildChangeLine({ name, format, set = [] }: BuildNote): string {
+export function buildChangeLine({ name, format, set = [], toCompose }: BuildNote): string {
   return [
     `The Member is asking about the test Post (a Post of the Format "${format}") that Vellora built for the Pipeline ${quoted(name)}, which the Member has not kept yet.`,
     QUOTED_NOTE,
     'You do not run the Build and never need to: under your reply Vellora draws its own "Build again" button, and one press builds the same Pipeline again with the change you write; so never say that you cannot run or test it, and never send the Member anywhere else to do it.',
     `When the message asks for no other Build, as a question does, just answer it, and Vellora draws no button. When it does, say in one or two short lines what the next Build will do differently, then end your reply with ${BUILD_AGAIN_OPEN}{"change":"..."}${BUILD_AGAIN_CLOSE} and nothing after it: "change" is what the Build must do differently, one or two plain sentences of your own in the Member's language, at most ${BUILD_CHANGE_MAX} characters; when the Member only asks to try again, end it with ${BUILD_AGAIN_OPEN}{}${BUILD_AGAIN_CLOSE}, for the same Build again.`,
+    ...(toCompose === undefined
+      ? []
+      : [
+          `The Member asked for this change last, and it is not made yet: ${quoted(toCompose)}. The same Build again makes it. Another "change" takes its place, so repeat in that what the Member still wants of it; when the Member takes it back, write a "change" that says what stays as it was.`,
+        ]),
     ...(set.length > 0 ? [[SET_IN_RECIPE, ...set].join('\n')] : []),
   ].join(' ')
 }
