@@ -8,6 +8,7 @@ test.each([
   ['Créée à Genève', [...Buffer.from('Créée à Genève', 'latin1')]],
   ['Für dich', [...Buffer.from('Für dich', 'latin1')]],
   ['À toi', [...Buffer.from('À toi', 'latin1')]],
+  ['#CaféParis', [...Buffer.from('#CaféParis', 'latin1')]],
   ['Tu és', [...Buffer.from('Tu és', 'latin1')]],
   ['שיר', [...Buffer.from('\uFEFFשיר')]],
   ['שיר', [...Buffer.from('\uFEFFשיר', 'utf16le')]],

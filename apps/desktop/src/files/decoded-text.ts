@@ -1,5 +1,5 @@
-/** As in "בInstagram". No Western word has a capital after a small letter with an accent. */
-const HEBREW_PREFIX = /[א-ת]+־?(?=[A-Z])/g
+/** As in "בInstagram". No Western word begins with a small letter with an accent and a capital. */
+const HEBREW_PREFIX = /(?<!\p{L})[א-ת]+־?(?=[A-Z])/gu
 
 /**
  * A text that others wrote: UTF-16 by its byte-order mark, else UTF-8, else the encoding that is given for it or the
