@@ -54,18 +54,21 @@ test("the Calendar is read for every time zone's days, and a failure reaches the
 })
 
 test.each([
-  ['a Post of pictures', { ratio: '4:5', min: 1, max: 1 }, 'picture 1: ⟦Bread is patient⟧'],
-  ['a Reel', null, 'The Post as its sheet reads it'],
-])('%s is read with the words on its pictures, if it has any', async (_, pictures, told) => {
+  ['a Post of pictures', 1, 'picture 1: ⟦Bread is patient⟧'],
+  ['a Reel', undefined, 'The Post as its sheet reads it'],
+])('%s is read with the words on its pictures, if it has any', async (_, pictureCount, told) => {
   const readPictures = vi.fn(() => ({ ok: true, value: [{ position: 1, says: 'Bread is patient' }] }))
   const { ask } = answering(undefined, [
-    ['post-sheet:read', () => ({ ok: true, value: { ...postSheet, versions: [version], pictures } })],
+    [
+      'post-sheet:read',
+      () => ({ ok: true, value: { ...postSheet, versions: [{ ...version, pictureCount }] } }),
+    ],
     ['post-sheet:read-pictures', readPictures],
     ['stats:posts', () => ({ ok: false, message: 'Offline.' })],
   ])
   const { text } = await ask('posts', { read: 'read_post', page: 'mine', post: 'p1' })
   expect(text).toContain(told)
-  expect(readPictures.mock.calls).toEqual(pictures ? [['mine', 'p1', version.number]] : [])
+  expect(readPictures.mock.calls).toEqual(pictureCount ? [['mine', 'p1', version.number]] : [])
 })
 
 test.each<[string, RunAbout, string, number]>([

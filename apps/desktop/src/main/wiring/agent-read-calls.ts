@@ -1,7 +1,7 @@
 import { POST_STATS_DAYS } from '@vellora/records/agent/tools/agent-page-reads.ts'
 import type { ReadRun } from '@vellora/records/agent/tools/agent-tool-calls.ts'
 import { daysWindow } from '@vellora/records/core/calendar-days.ts'
-import { fieldsOf, isAbsent, recordsIn } from '@vellora/records/core/parsed.ts'
+import { fieldsOf, recordsIn } from '@vellora/records/core/parsed.ts'
 import type { AnyCall, Call } from '@vellora/records/window/window-call.ts'
 import { ADDON_INSTALLS_CHANNELS, ADDONS_CHANNELS } from '../../addons/window-calls.ts'
 import { AGENT_CHANGES_CHANNELS } from '../../agent-changes/window-calls.ts'
@@ -39,11 +39,9 @@ const ofSpan = ({ from, until }: ReadRun) => {
   const span = from && until ? daysWindow(from, until) : undefined
   return [span?.from, span?.until] as const
 }
-/** Only Posts of pictures have any. */
 const ofPictures: ReadCall['args'] = ({ page, post }, { 'postSheet.read': sheet }) => {
-  const { pictures, versions } = fieldsOf(fieldsOf(sheet).value)
-  const newest = recordsIn(versions).at(-1)
-  return isAbsent(pictures) || !newest ? undefined : [page?.id, post, newest.number]
+  const newest = recordsIn(fieldsOf(fieldsOf(sheet).value).versions).at(-1)
+  return newest?.pictureCount ? [page?.id, post, newest.number] : undefined
 }
 
 /** The call refuses what the agent left out. */
