@@ -7,6 +7,7 @@ import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
 import type { ExampleProject } from '@vellora/examples/example-project.ts'
 import { swipePicturesRecipe } from '@vellora/examples/swipe-pictures/swipe-pictures-recipe.ts'
 import type { BuildStart } from '@vellora/records/builds/build-folder.ts'
+import { STOPPED_BEFORE_A_TRY } from '@vellora/records/builds/build-wait.ts'
 import { LAUNCH_FILM_FILES } from '@vellora/records/launch-film/launch-film.ts'
 import type { PageChange } from '@vellora/records/people/live-updates.ts'
 import { EXAMPLE_BLUEPRINTS } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
@@ -178,26 +179,33 @@ describe('the starter', () => {
     expect(later.waits()).toEqual([])
   })
 
-  test('offers a card that made nothing again after a restart, since its Pipeline has another Recipe', async () => {
-    const { deps, starter } = await testBuilds()
-    const outcome = { kind: 'nothing', why: 'No fonts.', aiSteps: 1 } as const
-    const record = { build: 1, costOk: START.costOk, tries: [], outcome }
-    vi.mocked(deps.run).mockImplementation(async ({ folder }) => {
-      await writeWhole(join(folder, 'build.json'), JSON.stringify(record))
-      return outcome
-    })
-    for (const start of ['as_it_is', 'adapted'] as const) {
-      await starter.build({ ...START, start })
-      const madeFrom = join(deps.folder, PIPELINE, 'made-from.json')
-      const made = JSON.parse(await readFile(madeFrom, 'utf8'))
-      await writeWhole(madeFrom, JSON.stringify({ ...made, start: { ...made.start, ...DRAFT } }))
+  test.each([
+    ['No fonts.', false],
+    [STOPPED_BEFORE_A_TRY, true],
+  ])(
+    'offers a card that made nothing again after a restart, since its Pipeline has another Recipe: %s',
+    async (why, stopped) => {
+      const { deps, starter } = await testBuilds()
+      const outcome = { kind: 'nothing', why, aiSteps: 1 } as const
+      const record = { build: 1, costOk: START.costOk, tries: [], outcome }
+      vi.mocked(deps.run).mockImplementation(async ({ folder }) => {
+        await writeWhole(join(folder, 'build.json'), JSON.stringify(record))
+        return outcome
+      })
+      for (const start of ['as_it_is', 'adapted'] as const) {
+        await starter.build({ ...START, start })
+        const madeFrom = join(deps.folder, PIPELINE, 'made-from.json')
+        const made = JSON.parse(await readFile(madeFrom, 'utf8'))
+        await writeWhole(madeFrom, JSON.stringify({ ...made, start: { ...made.start, ...DRAFT } }))
 
-      const next = createBuildStarter(deps)
-      await next.resume()
-      const isOffered = start === 'adapted'
-      expect([next.waits().length, await next.again(PIPELINE)]).toEqual([isOffered ? 1 : 0, isOffered])
-    }
-  })
+        const next = createBuildStarter(deps)
+        await next.resume()
+        const isOffered = start === 'adapted'
+        expect(next.waits().map(({ ended }) => ended?.stopped)).toEqual(isOffered ? [stopped] : [])
+        expect(await next.again(PIPELINE)).toBe(isOffered)
+      }
+    },
+  )
 
   test('carries a Build on when its own Member signs in again after a sign-out', async () => {
     const { deps } = await testBuilds()
@@ -697,7 +705,7 @@ describe('a change', () => {
       expect(starter.waits()[0]?.ended).toBeUndefined()
       expect(await starter.again(PIPELINE)).toBe(false)
       await end()
-      expect(starter.waits()[0]).toMatchObject({ composing: true, ended: { stopped: true } })
+      expect(starter.waits()[0]).toMatchObject({ mayChange: true, ended: { stopped: true } })
       answer.resolve({ ok: true, asked: 1, recipe: composed(5) })
       await idle()
       await new Promise(resolve => setTimeout(resolve, 50))
@@ -727,7 +735,7 @@ describe('a change', () => {
 
       const next = createBuildStarter(deps)
       await next.resume()
-      expect(next.waits()[0]).toMatchObject({ composing: true, ended: { stopped: true } })
+      expect(next.waits()[0]).toMatchObject({ mayChange: true, ended: { stopped: true } })
       expect(await next.againOf(PIPELINE)).toMatchObject({ toCompose: '5 seconds' })
       fresh.mockResolvedValueOnce({ ok: true, asked: 1, recipe: composed(5) })
       expect(

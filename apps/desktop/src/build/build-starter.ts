@@ -174,8 +174,7 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
     const { start, recipe, toCompose } = madeFrom
     lastBegun.set(pipelineId, { start, recipe, toCompose })
     // What the Build before it failed for may offer no way on but another change.
-    if (toCompose !== undefined) builds.showNotStarted(start, STOPPED_BEFORE_A_TRY, true)
-    else builds.showNotStarted(start, record.outcome.why)
+    builds.showNotStarted(start, toCompose === undefined ? record.outcome.why : STOPPED_BEFORE_A_TRY)
   }
 
   /** For who isn't on its Page the Build would only fail, since its files are read as whoever is signed in. */

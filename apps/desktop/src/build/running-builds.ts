@@ -57,8 +57,8 @@ export type RunningBuilds = {
   readonly showStarting: (start: BuildStart) => void
   /** Ends what `showStarting` shows. */
   readonly endStarting: (pipelineId: string, outcome: NothingMade, isStopped?: boolean) => void
-  /** Shows a Build that ended before it began, or was cut off while its Recipe was composed. */
-  readonly showNotStarted: (start: BuildStart, why: string, wasComposing?: boolean) => void
+  /** Shows a Build that ended before it began, or before Vellora was started. */
+  readonly showNotStarted: (start: BuildStart, why: string) => void
   readonly has: (pipelineId: string) => boolean
   readonly viewOf: (pipelineId: string) => BuildView | undefined
   /** Marks the Builds as cut off, so that they carry on at the next start, and stops them. */
@@ -218,7 +218,7 @@ export function createRunningBuilds(deps: RunningBuildsDeps): RunningBuilds {
     start,
     showStarting(start) {
       left.delete(start.pipelineId)
-      show({ ...firstView(start, deps.computer(), { by: deps.member() }), composing: true })
+      show({ ...firstView(start, deps.computer(), { by: deps.member() }), mayChange: true })
     },
     endStarting(pipelineId, outcome, isStopped = false) {
       const view = views.get(pipelineId)
@@ -226,10 +226,10 @@ export function createRunningBuilds(deps: RunningBuildsDeps): RunningBuilds {
       const ending = isStopped ? stoppingBuildView(view) : view
       show(endBuildView(ending, { kind: 'nothing', aiSteps: 0, ...outcome }, Date.now()))
     },
-    showNotStarted(start, why, wasComposing = false) {
+    showNotStarted(start, why) {
       const view = firstView(start, deps.computer(), { by: deps.member() })
       left.delete(start.pipelineId)
-      const ending = wasComposing ? stoppingBuildView({ ...view, composing: true }) : view
+      const ending = why === STOPPED_BEFORE_A_TRY ? stoppingBuildView({ ...view, mayChange: true }) : view
       show(endBuildView(ending, { kind: 'nothing', why, aiSteps: 0 }, view.startedAt))
     },
     has: pipelineId => running.has(pipelineId),
