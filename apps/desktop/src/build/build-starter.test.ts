@@ -641,6 +641,42 @@ describe('a change', () => {
     expect(online.pipelines.saveRecipe.mock.lastCall?.[2]).toMatchObject({ blueprint: { length: 5 } })
   })
 
+  test('that its Member took back is in no later Build or change', async () => {
+    const { deps, starter, changes, route, idle } = await testBuilds()
+    const recipe = (does: string) => {
+      const { steps, blueprint } = composed(9)
+      return {
+        ok: true,
+        asked: 1,
+        recipe: { steps: steps.map(step => ({ ...step, does })), blueprint },
+      } as const
+    }
+    const fresh = vi.mocked(deps.fresh).mockResolvedValueOnce(recipe('Plain'))
+    const fit = { start: 'built_fresh', why: 'none_passes', parts: [] } as const
+    const card = { ...START, ...DEFAULT_FORMAT_SETTINGS }
+    await starter.composeRecipe({ ...fit, leftOut: [], closest: false, verdicts: [] }, card, {
+      says: '',
+      files: [],
+    })
+    await starter.build({ ...START, start: 'built_fresh', blueprint: composed(9).blueprint })
+
+    route.mockResolvedValue({ reply: '<vellora-change>{"recipe":true}</vellora-change>' })
+    for (const change of ['Funny', 'Sad']) {
+      fresh.mockResolvedValueOnce(recipe(change))
+      await changes.plan(PAGE, PIPELINE, change)
+      expect(fresh.mock.lastCall?.[1].changed?.recipe.steps[0]?.does).toBe('Plain')
+    }
+    const built = () => vi.mocked(deps.run).mock.lastCall?.[0].recipe.steps[0]?.does
+    await changes.start(PAGE, PIPELINE)
+    await idle()
+    expect(built()).toBe('Sad')
+    fresh.mockResolvedValueOnce(recipe('Funny'))
+    await changes.plan(PAGE, PIPELINE, 'Funny')
+    await starter.rebuild(PIPELINE, undefined, START.costOk)
+    await idle()
+    expect(built()).toBe('Sad')
+  })
+
   test('asked for after a Build that made nothing has a composed Recipe composed again, or says why not', async () => {
     const { deps, starter, idle } = await testBuilds()
     const fresh = vi.mocked(deps.fresh).mockResolvedValueOnce({ ok: true, asked: 1, recipe: composed(9) })
