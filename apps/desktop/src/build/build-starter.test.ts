@@ -207,6 +207,27 @@ describe('the starter', () => {
     },
   )
 
+  test('can make a card again whose process died before a try, also after a restart', async () => {
+    const { deps, starter, idle } = await testBuilds()
+    const fit = { start: 'built_fresh', why: 'none_passes', parts: [] } as const
+    vi.mocked(deps.fresh).mockResolvedValueOnce({ ok: true, asked: 1, recipe: composed(9) })
+    const card = { ...START, ...DEFAULT_FORMAT_SETTINGS }
+    await starter.composeRecipe({ ...fit, leftOut: [], closest: false, verdicts: [] }, card, {
+      says: '',
+      files: [],
+    })
+    vi.mocked(deps.run).mockRejectedValueOnce(new Error('The making process ended.'))
+    await starter.build({ ...START, start: 'built_fresh', blueprint: composed(9).blueprint })
+    expect(await starter.againOf(PIPELINE)).toMatchObject({ name: START.name })
+
+    const next = createBuildStarter(deps)
+    await next.resume()
+    expect(next.waits()).toMatchObject([{ ended: { outcome: { kind: 'nothing' }, stopped: false } }])
+    expect(await starter.rebuild(PIPELINE, undefined, START.costOk)).toBe(true)
+    await idle()
+    expect(starter.waits()).toMatchObject([{ ended: { outcome: { kind: 'passed' } } }])
+  })
+
   test('carries a Build on when its own Member signs in again after a sign-out', async () => {
     const { deps } = await testBuilds()
     const member = vi.fn(() => 'noa')
