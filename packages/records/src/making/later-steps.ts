@@ -1,4 +1,4 @@
-import { independentPaidSteps } from '../checks/fixes/check-fixes.ts'
+import { folderOf } from '../checks/fixes/check-fixes.ts'
 import { ownValue } from '../core/own-value.ts'
 import { toolPaidBy } from '../costs/paid-steps.ts'
 import type { SpentByTool } from '../costs/spent-by-tool.ts'
@@ -70,10 +70,10 @@ export function boughtApartFrom(
   steps: readonly Step[],
   journal: Pick<StepJournal, 'steps'>,
 ): readonly string[] {
-  return independentPaidSteps(step.id, steps, []).filter(id => ownValue(journal.steps, id)?.fits)
+  return boughtFromBefore(steps, steps.indexOf(step)).filter(id => ownValue(journal.steps, id)?.fits)
 }
 
-/** All steps up to the first that is made anew, and then what was bought without anything that is. */
+/** All steps up to the first that is made anew, and then what was bought from finished steps alone. */
 function fittingFrom(
   steps: readonly Step[],
   first: number,
@@ -81,9 +81,20 @@ function fittingFrom(
 ): FittingSteps {
   const misfits = steps.filter((step, position) => position >= first && !fits(step, position))
   const anewFrom = misfits[0] ? steps.indexOf(misfits[0]) : steps.length
-  const [anew = '', ...others] = misfits.map(({ id }) => id)
   const together = steps.slice(first, anewFrom).map(({ id }) => id)
-  return { ids: [...together, ...independentPaidSteps(anew, steps, others)], anewFrom }
+  const others = boughtFromBefore(steps, first).filter(
+    id => !together.includes(id) && !misfits.some(misfit => misfit.id === id),
+  )
+  return { ids: [...together, ...others], anewFrom }
+}
+
+/** The later tool steps that read only what comes before a step. What is still ordered may have to be ordered again. */
+function boughtFromBefore(steps: readonly Step[], position: number): readonly string[] {
+  const before = steps.slice(0, position).map(({ id }) => id)
+  return steps
+    .slice(position + 1)
+    .filter(({ kind, reads }) => kind === 'tool' && reads.every(path => before.includes(folderOf(path))))
+    .map(({ id }) => id)
 }
 
 function laterStep(
