@@ -51,6 +51,7 @@ test.each([
     ['A day / A wet list. / All home. / Hire out'],
   ],
   ['a composed video', { problem: 'Stale bread?', fix: 'Cut side down.' }, ['Stale bread? / Cut side down.']],
+  ['a composed carousel', { features: [{ heading: 'Rye', detail: 'Dark.' }] }, ['Rye\nDark.']],
   ['a video of somebody', { title: 'My first loaf', caption: 'Warm.' }, ['My first loaf']],
   ['a storybook that is only begun', { lane: 'stoic', theme: 'calm', idea: 'Two cups' }, []],
 ])('%s is no story for the next storybook; what it says is told to other Posts', async (_, text, said) => {

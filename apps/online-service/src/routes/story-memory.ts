@@ -60,8 +60,8 @@ function openingOf(text: unknown) {
   const { line, hook, points, title, problem, slogan, features } = fieldsOf(text)
   const carousel = [fieldsOf(hook), ...recordsIn(points)].map(({ text }) => text)
   const headings = recordsIn(features).map(({ heading }) => heading)
-  // A "problem" alone may be any Post's.
-  const film = headings.some(isNotBlank) ? [title, problem, slogan, ...headings] : []
+  // A problem or features alone may be any Post's.
+  const film = [problem, slogan, headings[0]].every(isNotBlank) ? [title, problem, slogan, ...headings] : []
   return [line, hook, ...[carousel, film].map(lines => lines.filter(isNotBlank).join(' / '))].find(isNotBlank)
 }
 
