@@ -196,6 +196,25 @@ test('a song that came without its lyrics finds those of its name among others',
   expect(linkAssets).toEqual(['Bird.mp3', 'Bird.txt', 'a.mp4'])
 })
 
+test('a song that came without its lyrics never takes those of another one, wherever that one lies', () => {
+  const asset = (name: string, folderId: string = CLIP.folderId) => ({
+    ...CLIP,
+    id: name,
+    name,
+    folderId,
+    type: assetTypeOfFileName(name),
+  })
+  const tree = asset('Tree.mp3', MUSIC.id)
+  const assets = [asset('Bird.mp3', MUSIC.id), asset('Bird.txt'), asset('a.mp4'), tree]
+  const card: ProposalCard = { ...CARD, example: 'lyric_motion', folders: [...LINKED.folders, MUSIC] }
+  const needsIn = (files: typeof assets) =>
+    cardNeeds(card, { folders: [OWN, { ...OWN, ...MUSIC }], assets: files }, null, [
+      { ...tree, assetId: tree.id, folderName: MUSIC.name },
+    ]).map(({ need }) => need)
+  expect(needsIn(assets)).toEqual(['lyrics'])
+  expect(needsIn([...assets, asset('Tree.txt')])).toEqual([])
+})
+
 test.each([
   ['with all that it needs', ['Tree.mp3', 'Tree.txt', 'Tree.mp4'], ['Tree.mp4']],
   ['without footage', ['Tree.mp3', 'Tree.txt'], ['Bird.mp4', 'Tree.mp4']],
