@@ -70,7 +70,7 @@ test.each<[string, readonly Step[], readonly SavedStep[], object]>([
     'what was ordered from a voice that may have to be ordered again',
     STEPS.map(step => (step.id === 'presenter' ? { ...step, reads: ['voice/voice.json'] } : step)),
     without('visual'),
-    { ordered: ['voice', 'timings'], spent: 4 },
+    { ordered: ['voice'], spent: 4 },
   ],
   ['only the next step was ordered', STEPS, SAVED.slice(0, 3), { ordered: ['voice'] }],
   ['nobody can collect the next step', STEPS, without('voice'), { ordered: ['presenter'], spent: 2 }],
