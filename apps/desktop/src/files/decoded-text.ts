@@ -1,6 +1,3 @@
-/** As in "בInstagram". No Western word begins with a small letter with an accent and a capital. */
-const HEBREW_PREFIX = /(?<!\p{L})[א-ת]+־?(?=[A-Z])/gu
-
 /**
  * A text that others wrote: UTF-16 by its byte-order mark, else UTF-8, else the encoding that is given for it or the
  * Windows code page that fits, the Hebrew or the Western one.
@@ -24,12 +21,11 @@ export function decodedText(
 function windowsText(bytes: Uint8Array): string {
   const text = new TextDecoder('windows-1255').decode(bytes)
   const inLatinWords =
-    text
-      .replace(HEBREW_PREFIX, '')
-      .match(
-        /[a-z][\p{Script=Hebrew}\uFFFD]|[\p{Script=Hebrew}\uFFFD][a-z]|(?<!\p{Script=Hebrew})\p{Mn}/giu,
-      ) ?? []
-  const hebrewWords = text.match(/(?<![a-z])\p{Script=Hebrew}{2,}/giu) ?? []
+    text.match(
+      /[a-z][\p{Script=Hebrew}\uFFFD]|[\p{Script=Hebrew}\uFFFD][a-z]|(?<!\p{Script=Hebrew})\p{Mn}/giu,
+    ) ?? []
+  // Some are a prefix before a name, as in "בInstagram".
+  const hebrewWords = text.match(/(?<!\p{L})[א-ת]\p{Script=Hebrew}*[\p{Script=Hebrew}A-Z]/gu) ?? []
   return inLatinWords.length > hebrewWords.length ? new TextDecoder('windows-1252').decode(bytes) : text
 }
 
