@@ -102,6 +102,13 @@ test.each(['25 °C', '-20 %', '₪49', '10–20%', '−5°', '10:30–12:00', 'V
   },
 )
 
+test('a number after an amount keeps its place in a Hebrew row', async () => {
+  const [mixed, apart] = await Promise.all(
+    ['-20% 3 ימים', '-20% \u200F3 ימים'].map(line => pixelsAt(29, { lines: [line] })),
+  )
+  expect(apart && mixed?.equals(apart)).toBe(true)
+})
+
 test('rows of tall letters do not run into each other, neither the large nor the small ones', async () => {
   const font = { family: 'Rock Salt', weight: 400, width: 1 }
   const shots = [

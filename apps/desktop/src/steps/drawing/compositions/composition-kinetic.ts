@@ -73,7 +73,8 @@ const PLAINER_FONTS = {
 }
 const TALL_LETTER = { ltr: 'H', rtl: 'ה' }
 
-const LEFT_TO_RIGHT_MARK = '\u200E'
+/** Left to right, whatever stands beside it. */
+const ISOLATED = '\u2066$&\u2069'
 const LATIN_ALONE = /^(?=.*\p{Script=Latin})[^\p{Script=Hebrew}\p{Script=Arabic}]+$/u
 const NUMBER = String.raw`\p{Sc}?\d+(?:[.,:]\d+)*[%°\p{Sc}]?`
 const UNIT = String.raw`\s[%°]\p{Script=Latin}?`
@@ -195,8 +196,7 @@ function layShot(
 /** Among right-to-left words, an amount and a name in Latin letters would be turned around in part. */
 function inOrder(text: string, dir: LaidShot['dir']): string {
   if (dir === 'ltr') return text
-  const marked = `${LEFT_TO_RIGHT_MARK}$&${LEFT_TO_RIGHT_MARK}`
-  return text.replace(LATIN_ALONE.test(text) ? /.+/s : AMOUNTS, marked)
+  return text.replace(LATIN_ALONE.test(text) ? /.+/s : AMOUNTS, ISOLATED)
 }
 
 /** Beats stay whole, and in the row where they first stood. The latest rows are kept. */
