@@ -205,14 +205,17 @@ test('a song that came without its lyrics never takes those of another one, wher
     type: assetTypeOfFileName(name),
   })
   const tree = asset('Tree.mp3', MUSIC.id)
-  const assets = [asset('Bird.mp3', MUSIC.id), asset('Bird.txt'), asset('a.mp4'), tree]
+  const assets = [asset('Bird.txt'), asset('a.mp4'), tree]
   const card: ProposalCard = { ...CARD, example: 'lyric_motion', folders: [...LINKED.folders, MUSIC] }
   const needsIn = (files: typeof assets) =>
     cardNeeds(card, { folders: [OWN, { ...OWN, ...MUSIC }], assets: files }, null, [
       { ...tree, assetId: tree.id, folderName: MUSIC.name },
     ]).map(({ need }) => need)
-  expect(needsIn(assets)).toEqual(['lyrics'])
-  expect(needsIn([...assets, asset('Tree.txt')])).toEqual([])
+  for (const folderId of [MUSIC.id, 'not linked']) {
+    const withBird = [asset('Bird.mp3', folderId), ...assets]
+    expect(needsIn(withBird)).toEqual(['lyrics'])
+    expect(needsIn([...withBird, asset('Tree.txt')])).toEqual([])
+  }
 })
 
 test.each([
