@@ -207,26 +207,32 @@ describe('the starter', () => {
     },
   )
 
-  test('can make a card again whose process died before a try, also after a restart', async () => {
-    const { deps, starter, idle } = await testBuilds()
-    const fit = { start: 'built_fresh', why: 'none_passes', parts: [] } as const
-    vi.mocked(deps.fresh).mockResolvedValueOnce({ ok: true, asked: 1, recipe: composed(9) })
-    const card = { ...START, ...DEFAULT_FORMAT_SETTINGS }
-    await starter.composeRecipe({ ...fit, leftOut: [], closest: false, verdicts: [] }, card, {
-      says: '',
-      files: [],
-    })
-    vi.mocked(deps.run).mockRejectedValueOnce(new Error('The making process ended.'))
-    await starter.build({ ...START, start: 'built_fresh', blueprint: composed(9).blueprint })
-    expect(await starter.againOf(PIPELINE)).toMatchObject({ name: START.name })
+  test.each([false, true])(
+    'can make a card again that left no outcome before a try, also after a restart (stopped: %s)',
+    async stopped => {
+      const { deps, starter, idle } = await testBuilds()
+      const fit = { start: 'built_fresh', why: 'none_passes', parts: [] } as const
+      vi.mocked(deps.fresh).mockResolvedValueOnce({ ok: true, asked: 1, recipe: composed(9) })
+      const card = { ...START, ...DEFAULT_FORMAT_SETTINGS }
+      await starter.composeRecipe({ ...fit, leftOut: [], closest: false, verdicts: [] }, card, {
+        says: '',
+        files: [],
+      })
+      if (stopped) vi.mocked(deps.run).mockImplementationOnce(waitingUntilStopped())
+      else vi.mocked(deps.run).mockRejectedValueOnce(new Error('The making process ended.'))
+      const building = starter.build({ ...START, start: 'built_fresh', blueprint: composed(9).blueprint })
+      if (stopped) await expect.poll(() => starter.stopBuild(PIPELINE)).toBe(true)
+      await building
+      expect(await starter.againOf(PIPELINE)).toMatchObject({ name: START.name })
 
-    const next = createBuildStarter(deps)
-    await next.resume()
-    expect(next.waits()).toMatchObject([{ ended: { outcome: { kind: 'nothing' }, stopped: false } }])
-    expect(await starter.rebuild(PIPELINE, undefined, START.costOk)).toBe(true)
-    await idle()
-    expect(starter.waits()).toMatchObject([{ ended: { outcome: { kind: 'passed' } } }])
-  })
+      const next = createBuildStarter(deps)
+      await next.resume()
+      expect(next.waits()).toMatchObject([{ ended: { outcome: { kind: 'nothing' }, stopped } }])
+      expect(await starter.rebuild(PIPELINE, undefined, START.costOk)).toBe(true)
+      await idle()
+      expect(starter.waits()).toMatchObject([{ ended: { outcome: { kind: 'passed' } } }])
+    },
+  )
 
   test('carries a Build on when its own Member signs in again after a sign-out', async () => {
     const { deps } = await testBuilds()
@@ -762,7 +768,7 @@ describe('a change', () => {
       expect(starter.waits()[0]?.ended).toBeUndefined()
       expect(await starter.again(PIPELINE)).toBe(false)
       await end()
-      expect(starter.waits()[0]).toMatchObject({ mayChange: true, ended: { stopped: true } })
+      expect(starter.waits()[0]).toMatchObject({ ended: { stopped: true } })
       answer.resolve({ ok: true, asked: 1, recipe: composed(5) })
       await idle()
       await new Promise(resolve => setTimeout(resolve, 50))
@@ -792,7 +798,7 @@ describe('a change', () => {
 
       const next = createBuildStarter(deps)
       await next.resume()
-      expect(next.waits()[0]).toMatchObject({ mayChange: true, ended: { stopped: true } })
+      expect(next.waits()[0]).toMatchObject({ ended: { stopped: true } })
       expect(await next.againOf(PIPELINE)).toMatchObject({ toCompose: '5 seconds' })
       fresh.mockResolvedValueOnce({ ok: true, asked: 1, recipe: composed(5) })
       expect(

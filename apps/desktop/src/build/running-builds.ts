@@ -172,14 +172,13 @@ export function createRunningBuilds(deps: RunningBuildsDeps): RunningBuilds {
     const isStopped = build.stopping.signal.aborted
     const carriesOn = (isQuitting || build.leaving.signal.aborted) && !isStopped
     const record = await readRecordAt(folder)
-    // A record without an outcome is carried on at the next start.
     const isGivenUp = !record?.outcome && (isStopped || record?.tries.length === 0)
-    const leftovers = carriesOn ? [] : [BUILD_USES_PLAN_UP, ...(isGivenUp ? [BUILD_RECORD] : [])]
-    await removeAll(...leftovers.map(name => join(folder, name))).catch(() => {})
-    // Else it would look finished for as long as its Member is signed out.
-    if (carriesOn && record?.outcome)
+    if (!carriesOn)
+      await removeAll(join(folder, BUILD_USES_PLAN_UP), join(folder, QUIT_UNDER_WAY)).catch(() => {})
+    // Without an outcome it is carried on at the next start, and does not look finished until then.
+    if (record && (carriesOn || isGivenUp))
       await jsonFile(join(folder, BUILD_RECORD))
-        .write({ ...record, outcome: undefined })
+        .write({ ...record, outcome: carriesOn ? undefined : outcome })
         .catch(() => {})
 
     const view = views.get(start.pipelineId)
@@ -218,7 +217,7 @@ export function createRunningBuilds(deps: RunningBuildsDeps): RunningBuilds {
     start,
     showStarting(start) {
       left.delete(start.pipelineId)
-      show({ ...firstView(start, deps.computer(), { by: deps.member() }), mayChange: true })
+      show(firstView(start, deps.computer(), { by: deps.member() }))
     },
     endStarting(pipelineId, outcome, isStopped = false) {
       const view = views.get(pipelineId)
@@ -229,7 +228,7 @@ export function createRunningBuilds(deps: RunningBuildsDeps): RunningBuilds {
     showNotStarted(start, why) {
       const view = firstView(start, deps.computer(), { by: deps.member() })
       left.delete(start.pipelineId)
-      const ending = why === STOPPED_BEFORE_A_TRY ? stoppingBuildView({ ...view, mayChange: true }) : view
+      const ending = why === STOPPED_BEFORE_A_TRY ? stoppingBuildView(view) : view
       show(endBuildView(ending, { kind: 'nothing', why, aiSteps: 0 }, view.startedAt))
     },
     has: pipelineId => running.has(pipelineId),

@@ -102,8 +102,6 @@ export type BuildFacts = Pick<BuildStart, 'start'> & {
   /** The terms of a change, when the Build makes one. */
   readonly change?: SavedTerms
   readonly startedBy?: string
-  /** When it is stopped, the agent can be told another change, in place of the same Build again. */
-  readonly mayChange?: true
 }
 
 /** What the window shows of a Pipeline's Build on this Computer. Times are epoch milliseconds. */

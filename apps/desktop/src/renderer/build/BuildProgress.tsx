@@ -135,7 +135,7 @@ export function BuildEndedCard({
             <Button variant="primary" icon="redo" {...again}>
               {t(BUILD_RESULT_WORDS.buildAgain)}
             </Button>
-            {view.mayChange && onFix && (
+            {onFix && (
               <Button onClick={() => onFix({ kind: 'agent' })}>{t(BUILD_NOTHING_WORDS.other.button)}</Button>
             )}
           </div>
