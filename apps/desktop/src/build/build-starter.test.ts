@@ -1,6 +1,6 @@
 import { once } from 'node:events'
 import { existsSync } from 'node:fs'
-import { mkdir, readFile, rename, writeFile } from 'node:fs/promises'
+import { mkdir, readFile, rename, symlink, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { MEMBER_WORDS_RULE, pipelineAboutLine } from '@vellora/examples/about-line.ts'
 import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
@@ -330,6 +330,21 @@ describe('the starter', () => {
     await next.resume()
     expect(next.waits()).toEqual([])
   })
+
+  test.skipIf(!existsSync('/dev/full'))(
+    'never carries on a Build that was stopped while the disk was full',
+    async () => {
+      const { deps, starter: next } = await testBuilds()
+      const starter = createBuildStarter({ ...deps, run: waitingUntilStopped() })
+      const building = starter.build(START)
+      await expect.poll(() => starter.waits()[0]?.doing.kind).toBe('waiting')
+      await symlink('/dev/full', join(deps.folder, PIPELINE, `build.json.${process.pid}.partial`))
+      starter.stopBuild(PIPELINE)
+      await building
+      await next.resume()
+      expect(next.waits()).toEqual([])
+    },
+  )
 
   test('once its Pipeline is surely deleted, a Build is stopped and removed, also one from before', async () => {
     const { deps, has } = await testBuilds()

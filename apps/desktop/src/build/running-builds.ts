@@ -179,6 +179,8 @@ export function createRunningBuilds(deps: RunningBuildsDeps): RunningBuilds {
     if (record && (carriesOn || isGivenUp))
       await jsonFile(join(folder, BUILD_RECORD))
         .write({ ...record, outcome: carriesOn ? undefined : outcome })
+        // On a full disk, what was stopped would carry on at the next start.
+        .catch(() => (carriesOn ? undefined : removeAll(join(folder, BUILD_RECORD))))
         .catch(() => {})
 
     const view = views.get(start.pipelineId)
