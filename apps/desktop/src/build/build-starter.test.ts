@@ -407,6 +407,26 @@ test("a rebuild that cannot read the Pipeline's Recipe makes no other, and leave
   expect(vi.mocked(deps.run).mock.lastCall?.[0].start.changes).toEqual(['Warmer'])
 })
 
+test('"Try again" after the making process died on the full version goes on with what that had bought', async () => {
+  const { build, deps, starter, results, idle } = await testBuilds()
+  const { costOk } = build.options
+  const died = Promise.withResolvers<never>()
+  build.when('draw', (_, time) => {
+    if (time !== 2) return
+    died.reject(new Error('The making process ended.'))
+    return new Promise(() => {})
+  })
+  const run: typeof deps.run = (job, watch) => build.run({ ...job, ...watch, costOk, full: FULL })
+  vi.mocked(deps.run)
+    .mockImplementation(run)
+    .mockImplementationOnce((...job) => Promise.race([run(...job), died.promise]))
+  await starter.build({ ...START, costOk })
+  expect(await starter.again(PIPELINE)).toBe(true)
+  await idle()
+  expect(await results.result(PIPELINE)).toMatchObject({ kind: 'passed' })
+  expect(build.paid).toEqual([VOICE_PRICE])
+})
+
 test('a result that could not be made in full says what was bought for that, and its changes keep it', async () => {
   const { build, deps, starter, results, changes, idle } = await testBuilds()
   const { costOk } = build.options

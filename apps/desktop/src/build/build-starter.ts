@@ -190,7 +190,12 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
     if (!last || builds.viewOf(pipelineId)?.ended?.outcome.kind !== 'nothing') return false
     const { start, change, recipe, toCompose } = last
     if (toCompose !== undefined) return beginComposed(start, toCompose)
-    return beginInBackground(start, { change, recipe, anew: true }, NOT_STARTED_AGAIN)
+    // What was bought for its winner in full would be bought again.
+    const folder = change ? changeFolder(folderOf(pipelineId), change.number) : folderOf(pipelineId)
+    const { winnerBeingMade } = await import('./make-in-full.ts')
+    const madeFrom = (await winnerBeingMade(folder)) && (await readMadeFromAt(folder, pipelineId))
+    const beginning = madeFrom ? { ...madeFrom, resumed: true } : { recipe, anew: true }
+    return beginInBackground(start, { ...beginning, change }, NOT_STARTED_AGAIN)
   }
 
   /** Makes a Post that no Build has made yet, with a change to what was asked for. It is shown at once. */
