@@ -427,6 +427,21 @@ test('"Try again" after the making process died on the full version goes on with
   expect(build.paid).toEqual([VOICE_PRICE])
 })
 
+test('"Try again" after a rebuild that could not start makes what it was asked for, not the full version before it', async () => {
+  const { build, deps, starter, online, idle } = await testBuilds()
+  const { costOk } = build.options
+  vi.mocked(deps.run).mockImplementation((job, watch) =>
+    build.run({ ...job, ...watch, costOk: job.start.costOk, full: FULL }),
+  )
+  await starter.build({ ...START, costOk })
+  online.pipelines.recipe.mockRejectedValueOnce(new Error('Vellora could not reach the online service.'))
+  await starter.rebuild(PIPELINE, 'Warmer', { ...costOk, at: '2025-03-02T12:00:00Z' })
+  build.ran.length = 0
+  expect(await starter.again(PIPELINE)).toBe(true)
+  await idle()
+  expect(build.ran).toContain('script')
+})
+
 test('a result that could not be made in full says what was bought for that, and its changes keep it', async () => {
   const { build, deps, starter, results, changes, idle } = await testBuilds()
   const { costOk } = build.options

@@ -190,10 +190,12 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
     if (!last || builds.viewOf(pipelineId)?.ended?.outcome.kind !== 'nothing') return false
     const { start, change, recipe, toCompose } = last
     if (toCompose !== undefined) return beginComposed(start, toCompose)
-    // What was bought for its winner in full would be bought again.
+    // What was bought for its winner in full would be bought again. Where a Build could not start, an earlier one's
+    // full version still lies.
     const folder = change ? changeFolder(folderOf(pipelineId), change.number) : folderOf(pipelineId)
     const { winnerBeingMade } = await import('./make-in-full.ts')
-    const madeFrom = (await winnerBeingMade(folder)) && (await readMadeFromAt(folder, pipelineId))
+    const isItsOwn = (await winnerBeingMade(folder))?.costOk.at === start.costOk.at
+    const madeFrom = isItsOwn ? await readMadeFromAt(folder, pipelineId) : undefined
     const beginning = madeFrom ? { ...madeFrom, resumed: true } : { recipe, anew: true }
     return beginInBackground(start, { ...beginning, change }, NOT_STARTED_AGAIN)
   }
