@@ -18,6 +18,7 @@ import { type BuildFix, type NothingMade, nothingMadeFix } from '../logic/agent/
 import { buildTryDots, buildWaitWords, draftWords, workedWords } from '../logic/agent/build-wait.ts'
 import { localTimeZone } from '../logic/dates.ts'
 import { trialTitle } from '../logic/pipelines/go-live.ts'
+import { useMediaSource } from '../shared/media-source.ts'
 import { PhoneFrame } from '../shared/phone/PhoneFrame.tsx'
 import { ENDED_TITLES, type EndedKind, endedKindOf } from '../shared/pipelines/build-stage.ts'
 import { BuildBars } from './BuildBars.tsx'
@@ -170,20 +171,7 @@ export function BuildPhoneCard({ label, tag, reel, ended, still = false, childre
       <PhoneFrame scale="mid" className="build-phone">
         <span className="build-ground ph-fill" />
         {isPicture(reel) && <DraftPicture address={reel} />}
-        {reel && !isPicture(reel) && (
-          <video
-            key={reel}
-            className="ph-fill"
-            src={reel}
-            preload="metadata"
-            aria-hidden="true"
-            tabIndex={-1}
-            autoPlay
-            muted
-            loop
-            playsInline
-          />
-        )}
+        {reel && !isPicture(reel) && <DraftVideo key={reel} address={reel} />}
         {tag && (
           <Chip onPicture className="build-tag" dir="auto">
             {tag}
@@ -192,6 +180,24 @@ export function BuildPhoneCard({ label, tag, reel, ended, still = false, childre
       </PhoneFrame>
       <div className="build-column">{children}</div>
     </Card>
+  )
+}
+
+function DraftVideo({ address }: { readonly address: string }) {
+  const video = useRef<HTMLVideoElement>(null)
+  useMediaSource(video, address)
+  return (
+    <video
+      ref={video}
+      className="ph-fill"
+      preload="metadata"
+      aria-hidden="true"
+      tabIndex={-1}
+      autoPlay
+      muted
+      loop
+      playsInline
+    />
   )
 }
 

@@ -1,6 +1,7 @@
 import type { BuildResult } from '@vellora/records/builds/build-result.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { useRef, useState } from 'react'
+import { useMediaSource } from '../shared/media-source.ts'
 import { PhoneFrame } from '../shared/phone/PhoneFrame.tsx'
 import { PictureSwipe } from '../shared/phone/PicturePhone.tsx'
 import { PlayPauseGlyph } from '../shared/posts/PostVideoPreview.tsx'
@@ -30,6 +31,7 @@ function Pictures({ made }: { readonly made: NonNullable<BuildResult['pictures']
 function Video({ reel, label }: { readonly reel: string; readonly label: string }) {
   const video = useRef<HTMLVideoElement>(null)
   const [playing, setPlaying] = useState(false)
+  useMediaSource(video, reel)
 
   function toggle() {
     // A pause rejects the play that it interrupts.
@@ -43,7 +45,6 @@ function Video({ reel, label }: { readonly reel: string; readonly label: string 
       <video
         ref={video}
         className="ph-fill"
-        src={reel}
         poster={reelCover(reel)}
         preload="metadata"
         playsInline

@@ -2,6 +2,7 @@ import type { TakePlan } from '@vellora/records/builds/build-takes.ts'
 import { useEffect, useId, useRef, useState } from 'react'
 import { Button } from '../kit/controls/Button.tsx'
 import { buildTakesWords, takeWords } from '../logic/agent/build-takes.ts'
+import { useMediaSource } from '../shared/media-source.ts'
 import { PhoneFrame } from '../shared/phone/PhoneFrame.tsx'
 import { PHONE_FRAME, PREVIEW_SCALES } from '../shared/phone/phone-measures.ts'
 import { PlayPauseGlyph } from '../shared/posts/PostVideoPreview.tsx'
@@ -52,6 +53,7 @@ export function TakePhone({ take, chosen, sound, onChoose }: TakePhoneProps) {
   const [isPaused, setPaused] = useState(false)
   const playing = chosen && !isPaused
   const isStill = isPicture(take.reel)
+  useMediaSource(video, take.reel)
   useEffect(() => {
     // A pause rejects the play that it interrupts.
     if (playing) video.current?.play().catch(() => {})
@@ -72,7 +74,6 @@ export function TakePhone({ take, chosen, sound, onChoose }: TakePhoneProps) {
         <video
           ref={video}
           className="ph-fill"
-          src={take.reel}
           poster={reelCover(take.reel)}
           preload="metadata"
           muted={!sound}

@@ -1,5 +1,6 @@
 import { servedAddress } from '@vellora/records/core/served-address.ts'
 import type { AssetType } from '@vellora/records/library/library.ts'
+import { releaseMedia } from '../shared/media-source.ts'
 
 const LARGEST_SIDE = 640
 const QUALITY = 0.82
@@ -26,13 +27,6 @@ export async function shrinkToWebp(source: CanvasImageSource, width: number, hei
   const picture = await canvas.convertToBlob({ type: 'image/webp', quality: QUALITY })
   if (picture.size === 0) throw new Error('No picture')
   return picture
-}
-
-/** Stops a media element and closes its file. */
-export function releaseMedia(media: HTMLMediaElement): void {
-  media.pause()
-  media.removeAttribute('src')
-  media.load()
 }
 
 async function drawPicture(src: string, timeout: AbortSignal): Promise<Blob> {

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
+import { releaseMedia } from '../shared/media-source.ts'
 
 const SHOWN_STEP_S = 0.04
 const VIDEO_EVENTS = [
@@ -61,10 +62,7 @@ export function useViewerVideo(
     return () => {
       ended.abort()
       cancelAnimationFrame(frame)
-      // Only a reload without a source stops the download.
-      video.pause()
-      video.removeAttribute('src')
-      video.load()
+      releaseMedia(video)
     }
   }, [video, address])
 

@@ -1,5 +1,5 @@
 import { type RefObject, type SyntheticEvent, useEffect, useRef, useState } from 'react'
-import { releaseMedia } from '../draw-thumbnail.ts'
+import { releaseMedia } from '../../shared/media-source.ts'
 
 type MediaEvent = SyntheticEvent<HTMLMediaElement>
 

@@ -3,6 +3,7 @@ import { useEffect, useRef, useState } from 'react'
 import { classNames } from '../../kit/class-names.ts'
 import { useReducedMotion } from '../../kit/motion/use-reduced-motion.ts'
 import { lacksPicture } from '../lacks-picture.ts'
+import { useMediaSource } from '../media-source.ts'
 import { useFullScreen } from './full-screen-context.ts'
 import { postVideoAddress, type VersionRef } from './media-addresses.ts'
 
@@ -95,17 +96,7 @@ export function PreviewVideo({ src, playing, rewinds, onFailed }: PreviewVideoPr
   const video = useRef<HTMLVideoElement>(null)
   const [isShown, setShown] = useState(false)
 
-  useEffect(() => {
-    const element = video.current
-    if (!element) return
-    element.src = src
-    // Left to itself, the element would hold its decoder until it is collected.
-    return () => {
-      element.pause()
-      element.removeAttribute('src')
-      element.load()
-    }
-  }, [src])
+  useMediaSource(video, src)
 
   useEffect(() => {
     const element = video.current

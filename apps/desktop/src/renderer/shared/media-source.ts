@@ -1,0 +1,18 @@
+import { type RefObject, useEffect } from 'react'
+
+/** Has a player play an address for as long as it is shown. */
+export function useMediaSource(media: RefObject<HTMLMediaElement | null>, address: string | undefined): void {
+  useEffect(() => {
+    const element = media.current
+    if (!element || address === undefined) return
+    element.src = address
+    return () => releaseMedia(element)
+  }, [media, address])
+}
+
+/** Stops a player and closes its file. Left to itself, it would go on downloading until it is collected. */
+export function releaseMedia(media: HTMLMediaElement): void {
+  media.pause()
+  media.removeAttribute('src')
+  media.load()
+}
