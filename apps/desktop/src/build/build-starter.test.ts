@@ -483,7 +483,7 @@ test('the result of a Post of pictures holds the address of each, and its words'
     outcome: { ...outcome, offered: [], aiSteps: 1 },
   }
   await writeFile(join(build.folder, PIPELINE, 'build.json'), JSON.stringify(record))
-  const made = `vellora-media://build-made/${PIPELINE}/tries/1/pictures/picture-`
+  const made = `vellora-media://build-made/${PIPELINE}/0/tries/1/pictures/picture-`
   expect(await results.result(PIPELINE)).toMatchObject({
     reel: `${made}1.jpg`,
     pictures: [`${made}1.jpg`, `${made}3.jpg`].map(address => ({ address, says: 'Rye' })),
@@ -497,6 +497,22 @@ test('what is watched of a launch film is the video, not the folder that it is i
   await writeFile(video, '')
   const { steps } = bundledExampleRecipes('launch_film', { name: 'Launch', goal: '' })
   expect(await reelIn(folder, steps)).toEqual({ reel: video })
+})
+
+test('a picked take has an address of its own, and the result before it is there until its Build is shown', async () => {
+  const { starter, results, idle, has } = await testBuilds()
+  await starter.build(START)
+  const before = await results.result(PIPELINE)
+  await starter.makeTakes(PIPELINE)
+  await idle()
+  const hadResult: boolean[] = []
+  starter.onChange(() => hadResult.push(has('tries/1/draw/post.mp4')))
+  expect(await starter.pickTake(PIPELINE, 3)).toBe(true)
+  await idle()
+  expect(hadResult[0]).toBe(true)
+  const { reel } = (await results.result(PIPELINE)) ?? {}
+  expect(reel).toMatch(/\/tries\/1\/draw\/post\.mp4$/)
+  expect(reel).not.toBe(before?.reel)
 })
 
 describe('accepting', () => {
@@ -560,7 +576,7 @@ describe('accepting', () => {
     const folder = join(await scratchFolder(), 'restored')
     await rename(build.folder, folder)
     const results = createBuildResults({ folder, ...online, recipes: deps.recipes, isBusy: () => false })
-    const reel = `vellora-media://build-made/${PIPELINE}/tries/1/draw/post.mp4`
+    const reel = expect.stringMatching(/\/tries\/1\/draw\/post\.mp4$/)
     expect(await results.accept(PAGE, PIPELINE)).toMatchObject({ ok: true, result: { reel } })
     const post = await scratchFolder()
     await results.seedTestPost(PAGE, PIPELINE, post)

@@ -105,7 +105,7 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
     ...deps,
     building,
     alone,
-    begin: ({ start, recipe }, couldNot) => beginInBackground(start, { recipe }, couldNot),
+    begin: ({ start, recipe }, couldNot) => beginInBackground(start, { recipe, anew: true }, couldNot),
   })
 
   /** Runs the steps that lead up to a Build, unless one is running or on its way. */

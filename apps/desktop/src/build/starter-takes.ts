@@ -22,7 +22,6 @@ import { exists } from '../runner/run-step.ts'
 import { describeFailure } from '../session/describe-failure.ts'
 import { type BuildJob, buildRequestOf, type JobRunner } from './build-job.ts'
 import { quietly } from './quietly.ts'
-import { forgetTries } from './run-folder.ts'
 import type { RunningBuildsDeps } from './running-builds.ts'
 import { addressOf, currentRun, liesWithin, readMadeFromAt, readTakesAt } from './stored-runs.ts'
 
@@ -121,7 +120,6 @@ export function createStarterTakes(deps: StarterTakesDeps) {
     const take = offer?.pickable.find(each => each.n === n)
     if (!offer?.record || !take) return false
     const { madeFrom, folder, record } = offer
-    await forgetTries(folder)
     await jsonFile(join(folder, TAKES_RECORD)).write({ ...record, picked: n })
     const changes = withChange(madeFrom.start.changes, takeChange(take, take.levers))
     const start = { ...madeFrom.start, costOk: record.costOk, take: { n, id: take.id }, changes }

@@ -1,4 +1,5 @@
 /** Finds and reads the runs in a Pipeline's Build folder. A missing or damaged file reads as `undefined`. */
+import { statSync } from 'node:fs'
 import { readdir } from 'node:fs/promises'
 import { basename, dirname, isAbsolute, join, relative, sep } from 'node:path'
 import {
@@ -128,5 +129,6 @@ function movedInto(runFolder: string) {
 /** The address at which the window sees a file of a Pipeline's Build folder. */
 export function addressOf(buildsFolder: string, pipelineId: string, file: string): string | undefined {
   const path = insideOf(join(buildsFolder, pipelineId), file)
-  return path === undefined || path === '.' ? undefined : buildMadeAddress(pipelineId, path)
+  if (path === undefined || path === '.') return undefined
+  return buildMadeAddress(pipelineId, path, statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 0)
 }

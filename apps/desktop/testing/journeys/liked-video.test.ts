@@ -13,8 +13,7 @@ import { launchVellora } from './journey.ts'
 const WHILE_DRAWING = { timeout: 1_200_000 }
 
 test('a Member plans from a video they like, builds, picks a take, has it changed and goes live', async () => {
-  // A Build's video is replaced while its player may still ask for the one before.
-  const vellora = await launchVellora({ as: 'noa', allow: [/\/\/build-made\.\S+\/post\.mp4/] })
+  const vellora = await launchVellora({ as: 'noa' })
   const { aiFolder, dataFolder } = vellora
   const panel = () => vellora.page.locator('#agent-chat')
   const overview = () => vellora.page.locator('.overview')

@@ -44,15 +44,20 @@ export function trialMadeAsk(address: string): MadeMediaRequest | undefined {
 }
 
 export function buildMadeAsk(address: string): MadeMediaRequest | undefined {
-  return madeAsk(address, BUILD_MADE_HOST, BUILD_MADE_FILES)
+  const asked = madeAsk(address, BUILD_MADE_HOST, BUILD_MADE_FILES)
+  return asked && { ...asked, path: asked.path.slice(asked.path.indexOf('/') + 1) }
 }
 
 export function isTrialMadePage(value: unknown): boolean {
   return typeof value === 'string' && trialMadeAsk(value)?.isPage === true
 }
 
-export function buildMadeAddress(pipelineId: string, path: string): string {
-  return madeAddress(BUILD_MADE_HOST, pipelineId, path)
+/**
+ * The version changes with the file. A new Build writes over the last one's, and the browser would play the rest of the
+ * new film after what it still has of the old one.
+ */
+export function buildMadeAddress(pipelineId: string, path: string, version: number): string {
+  return madeAddress(BUILD_MADE_HOST, pipelineId, `${version}/${path}`)
 }
 
 export function madeAddress(host: string, id: string, path: string): string {

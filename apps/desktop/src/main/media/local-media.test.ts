@@ -56,7 +56,7 @@ test('a file is served whole, in a range, or as headers only', async () => {
     'draw-2.jpg': '',
   })
 
-  const part = await ask('build-made/p1/a.mp4', { headers: { range: 'bytes=2-4' } })
+  const part = await ask('build-made/p1/7/a.mp4', { headers: { range: 'bytes=2-4' } })
   expect([part.status, part.headers.get('content-range'), await part.text()]).toEqual([
     206,
     'bytes 2-4/10',
@@ -73,7 +73,7 @@ test('a file is served whole, in a range, or as headers only', async () => {
   expect([sound.headers.get('content-type'), await sound.text()]).toEqual(['audio/mpeg', 'sound'])
   const empty = await ask('manual/step-picture/draw/2', { headers: { range: 'bytes=0-' } })
   expect([empty.status, empty.headers.get('content-range')]).toEqual([416, 'bytes */0'])
-  expect((await ask('build-made/p1/a.mp4', { method: 'POST' })).status).toBe(404)
+  expect((await ask('build-made/p1/7/a.mp4', { method: 'POST' })).status).toBe(404)
 })
 
 test.each([
@@ -88,7 +88,7 @@ test.each([
   'trial-made/p1/a.constructor',
   'trial-made/p1/page.html?x',
   'trial-made/p1/big.html',
-  'build-made/p1/page.html',
+  'build-made/p1/7/page.html',
 ])('%s is not served', async address => {
   const ask = madeFiles({
     'notes.txt': 'x',
