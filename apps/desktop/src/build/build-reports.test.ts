@@ -1,4 +1,4 @@
-import { mkdirSync, rmSync, writeFileSync } from 'node:fs'
+import { mkdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { members } from '@vellora/online-service/domain/pages.ts'
 import { computers } from '@vellora/online-service/domain/people/sessions.ts'
@@ -102,6 +102,7 @@ test('a Build keeps everybody else on the Page from making the same until it is 
   result = RESULT
   reports.update(pageId)
   await expect.poll(() => seenBy(amir)).toEqual({ stage: 'built', maker: 'noa' })
+  await expect.poll(() => readFileSync(join(folder, 'told.json'), 'utf8')).toContain(pageId)
   reports.stop()
   rmSync(join(folder, pipeline.id), { recursive: true })
   const later = startReports()
