@@ -47,7 +47,7 @@ export const pipelines = table('pipelines', {
   id: 'text',
   pageId: 'text',
   name: 'text',
-  /** What it was called before. A Recipe may still tell of it so, which was opened or built under that name. */
+  /** What it was called before. Its Recipe may still tell of it so. */
   formerNames: json<readonly string[]>(),
   goal: 'text',
   state: oneOf(PIPELINE_STATES),
@@ -196,7 +196,7 @@ export function addPipeline(
   return pipeline
 }
 
-/** The next version of a Pipeline's Recipe, which tells of it by today's name. */
+/** The next version of a Pipeline's Recipe. */
 export function addRecipeVersion(
   { store, now }: Pick<Service, 'store' | 'now'>,
   given: Pick<RecipeVersion, 'pipelineId' | 'example' | 'steps'> & Partial<RecipeVersion>,
@@ -210,16 +210,9 @@ export function addRecipeVersion(
     tools: [],
     blueprint: null,
     ...given,
-    steps: underNewName(store.find(pipelines, { id: given.pipelineId }), given.steps),
   }
   store.insert(recipeVersions, version)
   return version
-}
-
-function underNewName(pipeline: Pipeline | undefined, given: RecipeVersion['steps']): RecipeVersion['steps'] {
-  if (!pipeline) return given
-  const { name, formerNames } = pipeline
-  return formerNames.reduce((steps, former) => stepsRenamed(steps, former, name), given)
 }
 
 /** The Pipeline that a path names, on the Page that it names. */
@@ -248,11 +241,19 @@ export function channelsOf(store: Store, { channelIds }: Pick<Pipeline, 'channel
   return channelIds.flatMap(id => store.find(channels, { id }) ?? [])
 }
 
-/** The newest version of a Pipeline's Recipe. None fits a draft that was given another Format since. */
+/**
+ * The newest version of a Pipeline's Recipe, which tells of it by today's name. None fits a draft that was given another
+ * Format since.
+ */
 export function currentRecipe(store: Store, pipelineId: string): RecipeVersion | undefined {
   const recipe = newestRecipe(store, pipelineId)
-  const draft = recipe && store.find(pipelines, { id: pipelineId, state: 'draft', madeFrom: 'recipe' })
-  return draft && !exampleFitsFormat(recipe.example, draft.format) ? undefined : recipe
+  const pipeline = recipe && store.find(pipelines, { id: pipelineId })
+  if (!pipeline) return undefined
+  const { name, formerNames, state, madeFrom, format } = pipeline
+  const isDraft = state === 'draft' && madeFrom === 'recipe'
+  if (isDraft && !exampleFitsFormat(recipe.example, format)) return undefined
+  const steps = formerNames.reduce((told, former) => stepsRenamed(told, former, name), recipe.steps)
+  return { ...recipe, steps }
 }
 
 export function paintsWithGrok(store: Store, pipelineId: string): boolean {

@@ -1,5 +1,4 @@
 import { isDeepStrictEqual } from 'node:util'
-import { stepsRenamed } from '@vellora/examples/own-subject.ts'
 import { isCalendarDay } from '@vellora/records/core/calendar-days.ts'
 import { textStart } from '@vellora/records/core/cut-text.ts'
 import { fieldsOf, isAbsent } from '@vellora/records/core/parsed.ts'
@@ -29,7 +28,6 @@ import {
   type Pipeline,
   pipelines,
   pipelinesOf,
-  recipeVersions,
 } from '../../domain/pipelines.ts'
 import { mayGoLive } from '../../domain/posts/going-live.ts'
 import { cancelPosts, takeBackPosts } from '../../domain/posts/post-cancel.ts'
@@ -93,7 +91,7 @@ function copy(call: PageCall): Answer {
     const copied = addPipeline(service, {
       ...setUp,
       name: copyName(store, pipeline),
-      formerNames: [],
+      formerNames: [pipeline.name],
       state: 'draft',
       endsOn: pipeline.state === 'ended' ? null : pipeline.endsOn,
       autonomy: setUp.autonomy === 'autopilot' ? 'approve_first' : setUp.autonomy,
@@ -106,9 +104,8 @@ function copy(call: PageCall): Answer {
     if (recipe) {
       const { example, steps, tools, blueprint, start, version } = recipe
       const copiedFrom = { pipelineId: pipeline.id, pipelineName: pipeline.name, version }
-      const given = { example, tools, blueprint, start, copiedFrom, savedBy: person.id }
-      const own = stepsRenamed(steps, pipeline.name, copied.name)
-      addRecipeVersion(service, { pipelineId: copied.id, steps: own, ...given })
+      const given = { example, steps, tools, blueprint, start, copiedFrom, savedBy: person.id }
+      addRecipeVersion(service, { pipelineId: copied.id, ...given })
     }
     saveLooks(store, copied.id, looksOf(store, pipeline.id))
     setLinks(store, copied.id, linksOf(store, pipeline.id))
@@ -131,15 +128,8 @@ function rename(call: PageCall): Answer {
   const pipeline = pipelineAsked(call)
   const name = checkPipelineName(fieldsOf(call.body).name)
   if (!name.ok) invalid([{ field: 'name', rule: name.rule }])
-  const { store } = call.service
-  const renamed = store.transaction(() => {
-    for (const { pipelineId, version, steps } of store.list(recipeVersions, { pipelineId: pipeline.id })) {
-      const own = stepsRenamed(steps, pipeline.name, name.value)
-      store.change(recipeVersions, { pipelineId, version }, { steps: own })
-    }
-    const formerNames = [...new Set([...pipeline.formerNames, pipeline.name])]
-    return change(call, pipeline, { name: name.value, formerNames })
-  })
+  const formerNames = [...new Set([...pipeline.formerNames, pipeline.name])]
+  const renamed = change(call, pipeline, { name: name.value, formerNames })
   // The bell names it, too.
   call.service.live.changed(pipeline.pageId, 'notifications')
   return ok({ pipeline: { id: renamed.id, pageId: renamed.pageId, name: renamed.name } })
