@@ -16,7 +16,6 @@ export type PostAbout = PipelineAbout & {
 }
 
 type Written = (about: PostAbout) => string
-type Tell = (said: string, wrote: Written) => string
 
 /** A place of the Examples' prompts that tells of the Pipeline, and what it says of this one. */
 type AboutPlace = {
@@ -65,51 +64,45 @@ const ABOUT_PLACES: readonly AboutPlace[] = [
  * name and goal of that day, and others may have been given it since. What a Member wrote there instead stays.
  */
 export function withOwnSubject(step: Step, about: PostAbout): Step {
-  const { prompt, kind } = step
-  if (prompt === undefined) return step
-  const found = ABOUT_PLACES.find(({ place }) => place.test(prompt))
-  if (!found) return step
-  const { place, says, wrote = says } = found
-  const own = prompt.replace(place, said =>
-    isEdited(said, about, each => wrote(each, kind)) ? said : says(about, kind),
-  )
-  return { ...step, prompt: own }
+  return toldOtherwise(step, (said, wrote, says) => (isEdited(said, about, wrote) ? said : says(about)))
 }
 
 /** A Recipe's steps once their Pipeline is called otherwise. What is written about it there stays known as its own. */
 export function stepsRenamed(steps: readonly unknown[], from: string, to: string): readonly unknown[] {
-  return stepsToldOtherwise(steps, (said, wrote) => {
-    const old = beginningWith(from, wrote)
-    return said.startsWith(old) ? beginningWith(to, wrote) + said.slice(old.length) : said
-  })
+  return steps.map(step =>
+    toldOtherwise(fieldsOf(step), (said, wrote) => {
+      const old = beginningWith(from, wrote)
+      return said.startsWith(old) ? beginningWith(to, wrote) + said.slice(old.length) : said
+    }),
+  )
 }
 
 /** A Recipe's steps as another Pipeline is given them, which may have the same name and be for something else. */
 export function stepsGivenTo({ name, goal }: PipelineAbout, steps: readonly unknown[]): readonly unknown[] {
-  return stepsToldOtherwise(steps, (_, wrote) => wrote({ name, goal, page: '' }))
+  return steps.map(step => toldOtherwise(fieldsOf(step), (_, wrote) => wrote({ name, goal, page: '' })))
 }
 
 /** A step as it would be under this name. Two that are the same then make the same, whatever their Pipeline was called. */
 export function stepUnderName(step: Step, { name, goal }: PipelineAbout): Step {
   const about = { name, goal, page: '' }
+  return toldOtherwise(step, (said, wrote) => (isAsWritten(said, about, wrote) ? wrote(about) : said))
+}
+
+function toldOtherwise<Told extends { readonly prompt?: unknown; readonly kind?: unknown }>(
+  step: Told,
+  tell: (said: string, wrote: Written, says: Written) => string,
+): Told {
   const { prompt, kind } = step
-  const tell: Tell = (said, wrote) => (isAsWritten(said, about, wrote) ? wrote(about) : said)
-  return prompt === undefined ? step : { ...step, prompt: toldOtherwise(prompt, kind, tell) }
-}
-
-function stepsToldOtherwise(steps: readonly unknown[], tell: Tell): readonly unknown[] {
-  return steps.map(step => {
-    const fields = fieldsOf(step)
-    const { prompt, kind } = fields
-    return isText(prompt) ? { ...fields, prompt: toldOtherwise(prompt, kind, tell) } : step
-  })
-}
-
-function toldOtherwise(prompt: string, kind: unknown, tell: Tell): string {
-  const found = ABOUT_PLACES.find(({ place }) => place.test(prompt))
-  if (!found) return prompt
+  const found = isText(prompt) && ABOUT_PLACES.find(({ place }) => place.test(prompt))
+  if (!found) return step
   const { place, says, wrote = says } = found
-  return prompt.replace(place, said => tell(said, about => wrote(about, kind)))
+  const told = (said: string) =>
+    tell(
+      said,
+      about => wrote(about, kind),
+      about => says(about, kind),
+    )
+  return { ...step, prompt: prompt.replace(place, told) }
 }
 
 /** What is written up to the name's end. Some prompts have places in braces, and so write a name's own otherwise. */
@@ -121,8 +114,8 @@ function beginningWith(name: string, wrote: Written): string {
 }
 
 /**
- * Whether it tells of this Pipeline in other words than the Example did. The goal can't change, and a new name is written
- * into the Recipe, too.
+ * Whether it tells of this Pipeline in other words than the Example did. The goal can't change, and the Recipe is read
+ * under today's name.
  */
 function isEdited(said: string, about: PostAbout, wrote: Written): boolean {
   if (isAsWritten(said, about, wrote)) return false
