@@ -64,29 +64,22 @@ For example: {"look": "midnight", "hook": {"text": "...", "detail": "..."}, "poi
 
 /** A Carousel step that plans so many pictures, whatever its Recipe was started with. Other steps stay as they are. */
 export function withPictureCount(step: Step, pictures: number): Step {
-  const { schema } = step.settings
-  const { properties } = fieldsOf(schema)
-  const { hook, points } = fieldsOf(properties)
-  const { minItems } = fieldsOf(points)
-  if (step.kind !== 'ai' || !hook || !isWholePositive(minItems)) return step
-  const [before, now] = [minItems + 2, pictures].map(count => Object.values(countWords(count)))
-  const told = (text: string) =>
-    (before ?? []).reduce(
-      (changed, words, place) => changed.replace(words, () => now?.[place] ?? words),
-      text,
-    )
+  const { does, prompt, settings } = step
+  const schema = fieldsOf(settings.schema)
+  const properties = fieldsOf(schema.properties)
+  const points = fieldsOf(properties.points)
+  if (prompt === undefined || !properties.hook || !isWholePositive(points.minItems)) return step
+  const before = Object.values(countWords(points.minItems + 2))
+  const now = Object.values(countWords(pictures))
   const items = { minItems: pointsOf(pictures), maxItems: pointsOf(pictures) }
   return {
     ...step,
     // An edit saved the count of its day, which the schema doesn't tell.
-    ...(step.does !== undefined && { does: step.does.replace(DESCRIBED_COUNT, `${pictures}`) }),
-    ...(step.prompt !== undefined && { prompt: told(step.prompt) }),
+    ...(does !== undefined && { does: does.replace(DESCRIBED_COUNT, `${pictures}`) }),
+    prompt: before.reduce((told, words, place) => told.replace(words, () => now[place] ?? words), prompt),
     settings: {
-      ...step.settings,
-      schema: {
-        ...fieldsOf(schema),
-        properties: { ...fieldsOf(properties), points: { ...fieldsOf(points), ...items } },
-      },
+      ...settings,
+      schema: { ...schema, properties: { ...properties, points: { ...points, ...items } } },
     },
   }
 }
