@@ -1,10 +1,14 @@
 import {
+  allRead,
+  checkedValue,
+  isNotNegative,
   isNumber,
   isPositive,
   isRecord,
   isWholePositive,
   jsonText,
   type ReadResult,
+  readList,
   unreadable,
 } from '../core/parsed.ts'
 
@@ -31,11 +35,7 @@ export function readCutList(value: unknown): ReadResult<readonly Cut[]> {
   if (entries.length > CUTS_MAX) {
     return unreadable(`The cut list holds ${entries.length} cuts; a Post has at most ${CUTS_MAX}.`)
   }
-  const problems: string[] = []
-  const cuts = Array.from(entries, (entry: unknown, index) => readCut(entry, `Cut ${index + 1}`, problems))
-  return problems.length > 0
-    ? { ok: false, problems }
-    : { ok: true, value: cuts.filter(cut => cut !== undefined) }
+  return allRead(Array.from(entries, (entry: unknown, index) => readCut(entry, `Cut ${index + 1}`)))
 }
 
 /** Tells an AI which of its cuts a clip shows at these seconds, one sentence for each that falls in the clip. */
@@ -62,39 +62,37 @@ function endsOf(cuts: readonly Cut[]): readonly number[] {
   })
 }
 
-function readCut(value: unknown, where: string, problems: string[]): Cut | undefined {
-  if (!isRecord(value)) {
-    problems.push(`${where} is not an object.`)
-    return undefined
-  }
+function readCut(value: unknown, where: string): ReadResult<Cut> {
+  if (!isRecord(value)) return unreadable(`${where} is not an object.`)
   const { n, from, to } = value
+  const isFile = isWholePositive(n)
+  const isStart = isNotNegative(from)
   const isSpan = isNumber(from) && isNumber(to) && to > from
-  if (!isWholePositive(n)) {
-    problems.push(
-      `${where}: n ${jsonText(n)} is not a file of the footage; write a whole number, counted from 1.`,
-    )
-  }
-  if (!isNumber(from) || from < 0) {
-    problems.push(`${where}: from ${jsonText(from)} is not a second of the file.`)
-  }
-  if (!isSpan) problems.push(`${where}: to ${jsonText(to)} is not a second after from.`)
-  const boxes = readBoxes(value.boxes, where, problems)
-  return isWholePositive(n) && isSpan ? { n, from, to, ...(boxes.length > 0 && { boxes }) } : undefined
+  const boxes = readBoxes(value.boxes, where)
+  return checkedValue(
+    isFile && isSpan && boxes.ok
+      ? { n, from, to, ...(boxes.value.length > 0 && { boxes: boxes.value }) }
+      : undefined,
+    [
+      !isFile &&
+        `${where}: n ${jsonText(n)} is not a file of the footage; write a whole number, counted from 1.`,
+      !isStart && `${where}: from ${jsonText(from)} is not a second of the file.`,
+      !isSpan && `${where}: to ${jsonText(to)} is not a second after from.`,
+      ...(boxes.ok ? [] : boxes.problems),
+    ],
+  )
 }
 
-function readBoxes(value: unknown, where: string, problems: string[]): readonly CutBox[] {
-  if (value === undefined) return []
+function readBoxes(value: unknown, where: string): ReadResult<readonly CutBox[]> {
+  if (value === undefined) return { ok: true, value: [] }
   if (!Array.isArray(value) || value.length > CUT_BOXES_MAX) {
-    problems.push(`${where}: boxes is a list of 1 to ${CUT_BOXES_MAX} boxes, set one above the other.`)
-    return []
+    return unreadable(`${where}: boxes is a list of 1 to ${CUT_BOXES_MAX} boxes, set one above the other.`)
   }
-  return Array.from(value, readBox).flatMap((box, index) => {
-    if (box) return [box]
-    problems.push(
-      `${where}, box ${index + 1} is not a box [left, top, width, height] in the video's own pixels.`,
-    )
-    return []
-  })
+  return readList(
+    value,
+    readBox,
+    place => `${where}, box ${place} is not a box [left, top, width, height] in the video's own pixels.`,
+  )
 }
 
 function readBox(value: unknown): CutBox | undefined {
