@@ -114,9 +114,8 @@ export function createBuildChanges(deps: BuildChangesDeps): BuildChanges {
 
     const agreed = ((await readMadeFromAt(folderOf(pipelineId), pipelineId))?.start ?? start).costOk
     const price = changePrice({
-      ...change,
       steps,
-      endsAt,
+      remade: change.remade,
       priced: agreed.price,
       madeInFull: run.won.full === 'made',
     })

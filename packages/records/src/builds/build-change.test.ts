@@ -56,13 +56,13 @@ test('a change starts at the step that makes its Parts, and keeps what does not 
 })
 
 test.each([
-  [false, [], 40, 40],
-  [true, [], 40, 1.5],
-  [true, [], 1, 1],
-  [true, ['paint'], 40, undefined],
-])('a change costs at most what was agreed to (%#)', (madeInFull, keep, agreed, amount) => {
+  [false, ['paint'], 40, 40],
+  [true, ['paint'], 40, 1.5],
+  [true, ['paint'], 1, 1],
+  [true, ['cut'], 40, undefined],
+])('a change costs at most what was agreed to (%#)', (madeInFull, remade, agreed, amount) => {
   const priced = [{ tool: 'higgsfield', amount: agreed }] as const
-  const price = changePrice({ steps: DRAFT_STEPS, endsAt: 'draw', from: 'cut', keep, priced, madeInFull })
+  const price = changePrice({ steps: DRAFT_STEPS, remade, priced, madeInFull })
   expect(price[0]?.amount).toBe(amount)
 })
 
@@ -71,7 +71,7 @@ test('a change that pays a tool twice costs the sum as it is written', () => {
     step(`s${seconds}`, 'tool', [], { tool: 'heygen', settings: { seconds } }),
   )
   const priced = [{ tool: 'heygen', amount: 4.83 }] as const
-  const price = changePrice({ steps, endsAt: 's11', from: 's7', keep: [], priced, madeInFull: true })
+  const price = changePrice({ steps, remade: ['s7', 's11'], priced, madeInFull: true })
   expect(price).toEqual([{ tool: 'heygen', amount: 1.449 }])
 })
 

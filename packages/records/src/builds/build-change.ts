@@ -23,7 +23,7 @@ import type { ExampleId } from '../recipes/examples.ts'
 import type { Step, StepKind } from '../recipes/recipe.ts'
 import { isGeneralDrawing } from '../steps/fresh-steps.ts'
 import { setInRecipe } from '../steps/set-in-recipe.ts'
-import { aiStepsFrom, blameOf, type DraftPlan, stepsBetween } from './build-rounds.ts'
+import { aiStepsFrom, blameOf, type DraftPlan } from './build-rounds.ts'
 import { AI_STEPS_PER_POST } from './build-takes.ts'
 import { isPaidStep } from './free-steps.ts'
 
@@ -170,23 +170,18 @@ export function changeStart(parts: readonly string[], plan: DraftPlan): ChangeSt
 /** What a change costs on each tool: never more than the Member agreed to for the Build. */
 export function changePrice({
   steps,
-  endsAt,
-  from,
-  keep,
+  remade,
   priced,
   madeInFull,
-}: {
+}: Pick<ChangeStart, 'remade'> & {
   readonly steps: readonly Step[]
-  readonly endsAt: string
-  readonly from: string
-  readonly keep: readonly string[]
   /** What the Member agreed to. */
   readonly priced: readonly PriceLine[]
   /** Whether the paid steps were made already. */
   readonly madeInFull: boolean
 }): readonly PriceLine[] {
-  const remade = stepsBetween(steps, from, endsAt).filter(({ id }) => !keep.includes(id))
-  const paid = madeInFull ? pricesOf(remade.filter(isPaidStep)) : undefined
+  const again = steps.filter(step => remade.includes(step.id) && isPaidStep(step))
+  const paid = madeInFull ? pricesOf(again) : undefined
   if (!paid) return [...priced]
   return COST_TOOLS.flatMap(tool => {
     const agreed = priced.find(line => line.tool === tool)
