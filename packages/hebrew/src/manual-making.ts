@@ -455,14 +455,14 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
   '{toolName} balance is too low.': 'היתרה ב{toolName} נמוכה מדי.',
   '{before} of the {cap}': '{before} מתוך {cap}',
   '{before} of the {cap} {unit}': '{before} מתוך {cap} {unit}',
-  "{name} would cost {cost}, and {spentOfCap} of this Pipeline's {toolName} credit cap are spent already.":
-    'השלב ״{name}״ יעלה {cost}. בתקרת הקרדיטים של {toolName} במסלול התוכן הזה כבר נוצלו {spentOfCap}.',
+  "{step} would cost {cost}, and {spentOfCap} of this Pipeline's {toolName} credit cap are spent already.":
+    'השלב ״{step}״ יעלה {cost}. בתקרת הקרדיטים של {toolName} במסלול התוכן הזה כבר נוצלו {spentOfCap}.',
   "{step} needs {cost} more, and {spentOfCap} of this Pipeline's {toolName} credit cap are spent already.":
     'השלב ״{step}״ צריך עוד {cost}. בתקרת הקרדיטים של {toolName} במסלול התוכן הזה כבר נוצלו {spentOfCap}.',
-  '{name} needs {costAmountText} and you have {costFigure}. Top up on {toolName}, then press the button again.':
-    'השלב ״{name}״ צריך {costAmountText}, ויש לכם {costFigure}. הוסיפו קרדיטים ב{toolName} ולחצו על הכפתור שוב.',
-  '{step} needs {cost} more and you have {costFigure}. Top up on {toolName}, then press the button again.':
-    'השלב ״{step}״ צריך עוד {cost}, ויש לכם {costFigure}. הוסיפו קרדיטים ב{toolName} ולחצו על הכפתור שוב.',
+  '{step} needs {needed} and you have {balance}. Top up on {toolName}, then press the button again.':
+    'השלב ״{step}״ צריך {needed}, ויש לכם {balance}. הוסיפו קרדיטים ב{toolName} ולחצו על הכפתור שוב.',
+  '{step} needs {cost} more and you have {balance}. Top up on {toolName}, then press the button again.':
+    'השלב ״{step}״ צריך עוד {cost}, ויש לכם {balance}. הוסיפו קרדיטים ב{toolName} ולחצו על הכפתור שוב.',
 
   // Posts in making that keep a Pipeline from becoming Manual or ceasing to be; {tail} ends the sentence
   'before switching away from Manual.': 'לפני שעוברים מיצירה ידנית.',

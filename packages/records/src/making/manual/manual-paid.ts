@@ -78,16 +78,15 @@ type Asked = Pick<PaidButton, 'step' | 'tool' | 'job' | 'amount' | 'amountKind' 
 
 const STEP_TEXTS = {
   overCap:
-    "{name} would cost {cost}, and {spentOfCap} of this Pipeline's {toolName} credit cap are spent already.",
-  tooLow:
-    '{name} needs {costAmountText} and you have {costFigure}. Top up on {toolName}, then press the button again.',
+    "{step} would cost {cost}, and {spentOfCap} of this Pipeline's {toolName} credit cap are spent already.",
+  tooLow: '{step} needs {needed} and you have {balance}. Top up on {toolName}, then press the button again.',
 }
 
 const EXTRA_TEXTS = {
   overCap:
     "{step} needs {cost} more, and {spentOfCap} of this Pipeline's {toolName} credit cap are spent already.",
   tooLow:
-    '{step} needs {cost} more and you have {costFigure}. Top up on {toolName}, then press the button again.',
+    '{step} needs {cost} more and you have {balance}. Top up on {toolName}, then press the button again.',
 }
 
 const DOING: ReadonlyMap<unknown, string> = new Map([
@@ -226,11 +225,10 @@ function offerOf({ stepName, newTotal, texts, ...asked }: Asked, purse: Purse): 
     balance: balanceLine(tool, balance),
   }
   const values = {
-    name: stepName,
     step: stepName,
     toolName,
     cost: button.cost,
-    costAmountText: costAmountText(tool, amount, 'exact'),
+    needed: costAmountText(tool, amount, 'exact'),
   }
   if (!connected) {
     return {
@@ -249,7 +247,7 @@ function offerOf({ stepName, newTotal, texts, ...asked }: Asked, purse: Purse): 
       label: t(OVER_TOTAL_TOP_UP_LABEL),
       why: 'balance',
       lead: t('{toolName} balance is too low.', { toolName }),
-      rest: t(texts.tooLow, { ...values, costFigure: costFigure(tool, balance) }),
+      rest: t(texts.tooLow, { ...values, balance: costFigure(tool, balance) }),
     }
   }
   const overCap = passesCap(tool, amount, purse) && {
