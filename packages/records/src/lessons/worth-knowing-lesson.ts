@@ -1,4 +1,4 @@
-import { asSentence } from '../checks/words/finding-sentences.ts'
+import { wholeSentence } from '../checks/words/finding-sentences.ts'
 import { accessAtLeast } from '../people/page.ts'
 import { SAVE_PIPELINES_ACCESS } from '../pipelines/pipeline.ts'
 import { type VersionCheck, worthKnowingSentences } from '../post-sheet/version-checks.ts'
@@ -21,7 +21,7 @@ export function worthKnowingLessons(checks: readonly VersionCheck[]): readonly W
   return worthKnowingSentences(checks).map(({ check, sentence, said: translations = [] }) => {
     const note = withoutPlace(sentence)
     const text = lessonText(note) || lessonText(sentence)
-    const inHebrew = translations.find(({ of }) => asSentence(of) === asSentence(note))
+    const inHebrew = translations.find(({ of }) => wholeSentence(of) === wholeSentence(note))
     const he = lessonText(inHebrew?.problem ?? '')
     const key = lessonWordsKey('note', text)
     return { check, draft: { key, text, ...(he !== '' && { he }), origin: 'worth_knowing' } }

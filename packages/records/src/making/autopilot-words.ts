@@ -1,6 +1,6 @@
 import type { SaidInHebrew } from '../checks/checks-report.ts'
 import { checkReasonLine } from '../checks/words/check-reason-words.ts'
-import { asSentence } from '../checks/words/finding-sentences.ts'
+import { wholeSentence } from '../checks/words/finding-sentences.ts'
 import { oneOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import type { AutopilotWait } from './autopilot.ts'
@@ -44,7 +44,7 @@ export function heldBackBellText({
 /** A Check's reason ends in its place: "It is black. (shot 2)". */
 function reasonSentence(note: string, he?: readonly SaidInHebrew[]): string {
   const placed = /([.!?]) (\((?:[^()]|\([^()]*\))*\))$/
-  return asSentence(checkReasonLine(note, undefined, he).replace(placed, ' $2$1'))
+  return wholeSentence(checkReasonLine(note, undefined, he).replace(placed, ' $2$1'))
 }
 
 export function stopBellText({

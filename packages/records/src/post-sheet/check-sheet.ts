@@ -1,7 +1,7 @@
 import { CHECKS, type CheckOutcome, type CheckProblem, type ChecksReport } from '../checks/checks.ts'
 import type { SaidInHebrew } from '../checks/checks-report.ts'
 import { LOOK_CHECK } from '../checks/fixes/check-fixes.ts'
-import { asSentence, findingSentence } from '../checks/words/finding-sentences.ts'
+import { findingSentence, wholeSentence } from '../checks/words/finding-sentences.ts'
 import { fitLine } from '../core/line-fitting.ts'
 import { t, tn } from '../core/words.ts'
 import { VERSION_TEXT_LIMITS } from './upload-finish.ts'
@@ -79,7 +79,7 @@ function hebrewKept(
   const he: SaidInHebrew[] = []
   let length = 0
   for (const entry of translations) {
-    const sentence = asSentence(entry.of)
+    const sentence = wholeSentence(entry.of)
     if (!shown.some(text => text.includes(sentence))) continue
     length += sentence.length + entry.problem.length + (entry.where?.length ?? 0)
     if (he.length === HEBREW_MOST || length > VERSION_TEXT_LIMITS.he) break

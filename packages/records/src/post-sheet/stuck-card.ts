@@ -2,7 +2,7 @@ import { MAX_CHECK_FIXES } from '../checks/fixes/after-checks.ts'
 import { isolateQuoted } from '../checks/said-in-language.ts'
 import { checkReasonLine } from '../checks/words/check-reason-words.ts'
 import { problemInPlace } from '../checks/words/check-words.ts'
-import { asSentence } from '../checks/words/finding-sentences.ts'
+import { wholeSentence } from '../checks/words/finding-sentences.ts'
 import { t, tn } from '../core/words.ts'
 import { stepSentenceInLanguage } from '../making/stop-reason.ts'
 import type { SheetMaker } from '../posts/maker-words.ts'
@@ -67,7 +67,7 @@ export function stuckCard({
 export function fixWhy({ why, voice, reason }: PostSheetFix): string {
   const uses = voice ? ` ${t('Fixing it uses more ElevenLabs credits.')}` : ''
   const translated = reason === null ? undefined : stepSentenceInLanguage(reason)
-  const stopped = translated === undefined ? '' : ` ${asSentence(translated)}`
+  const stopped = translated === undefined ? '' : ` ${wholeSentence(translated)}`
   switch (why) {
     case 'fix_needs_voice':
       return t('Vellora has a fix ready but did not run it by itself: it uses more ElevenLabs credits.')
@@ -126,7 +126,7 @@ function thingsNotCovered(checks: readonly VersionCheck[], fix: PostSheetFix | n
     const check = index + 1
     if (passed || notRun || covered.has(check)) return []
     const line = reason === null ? t(POST_SHEET_CHECKS[index] ?? '') : checkReasonLine(reason, check, he)
-    return [{ sentence: asSentence(line), inCaption: reason !== null && isCaptionProblem(check, reason) }]
+    return [{ sentence: wholeSentence(line), inCaption: reason !== null && isCaptionProblem(check, reason) }]
   })
 }
 

@@ -1,4 +1,4 @@
-import { asSentence, findingSentence } from '../words/finding-sentences.ts'
+import { findingSentence, wholeSentence } from '../words/finding-sentences.ts'
 import type { Fix, FoundProblem } from './check-fixes.ts'
 
 /** Begins each point of a note. */
@@ -8,7 +8,7 @@ export const FIX_POINT = '- '
 export function fixNote(problems: readonly FoundProblem[]): string {
   return [
     'The Checks looked at this Post and sent it back. Fix every point below and keep everything else as it is:',
-    ...problems.map(problem => `${FIX_POINT}${findingSentence(problem)} Fix: ${asSentence(problem.fix)}`),
+    ...problems.map(problem => `${FIX_POINT}${findingSentence(problem)} Fix: ${wholeSentence(problem.fix)}`),
   ].join('\n')
 }
 
@@ -20,7 +20,7 @@ export function laterFixNote(problems: readonly FoundProblem[]): string {
 /** The prompt of a plate that is painted again. As it was, it would ask for the same picture. */
 export function repaintPrompt(prompt: string, plate: string, fixes: readonly Fix[]): string {
   const asked = sinceLastRedo(fixes).flatMap(({ problems }) =>
-    problems.flatMap(({ repaint, fix }) => (repaint?.includes(plate) ? asSentence(fix) : [])),
+    problems.flatMap(({ repaint, fix }) => (repaint?.includes(plate) ? wholeSentence(fix) : [])),
   )
   return asked.length === 0 ? prompt : `${prompt.trimEnd()} Above all: ${[...new Set(asked)].join(' ')}`
 }

@@ -3,7 +3,7 @@ import { tn, wordsLanguage } from '../../core/words.ts'
 import type { SaidInHebrew } from '../checks-report.ts'
 import { checkPlaceWords } from './check-place-words.ts'
 import { checkSentenceWords } from './check-words.ts'
-import { asSentence } from './finding-sentences.ts'
+import { wholeSentence } from './finding-sentences.ts'
 
 /** One problem of a Check, with its places one by one or as they were written. */
 export type ProblemWords = {
@@ -74,7 +74,7 @@ export function checkProblemWords(
   const list = listIn(summary)
   if (list) {
     const items = list.items.map(itemLine).filter(line => line !== '')
-    return { summary: asSentence(list.lead), items, where: null }
+    return { summary: wholeSentence(list.lead), items, where: null }
   }
   const places = placesIn(place)
   return places
@@ -159,7 +159,7 @@ function problemsSaid(reason: string, translations: readonly SaidInHebrew[]): re
   const pieces: Piece[] = []
   let from = 0
   for (const he of translations) {
-    const problem = asSentence(he.of)
+    const problem = wholeSentence(he.of)
     const found = reason.indexOf(problem, from)
     if (found === -1) continue
     const end = found + problem.length

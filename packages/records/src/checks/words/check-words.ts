@@ -3,7 +3,7 @@ import type { ProblemInHebrew } from '../checks-report.ts'
 import { knownProblemWords } from '../problem-shapes.ts'
 import { needsNoTranslation, readsInLanguage } from '../said-in-language.ts'
 import { checkPlaceWords } from './check-place-words.ts'
-import { asSentence } from './finding-sentences.ts'
+import { wholeSentence } from './finding-sentences.ts'
 
 const AGENT_REVIEW = 5
 
@@ -14,8 +14,10 @@ const PLACE_WORD = /^(?:shots?|pictures?|lines?|slides?|שוט|שוטים|תמו
 export function checkSentenceWords(problem: string, check?: number): string {
   const text = problem.trim()
   if (needsNoTranslation(text)) return text
-  const sentence = asSentence(text)
-  return asSentence(translated(text, sentence) ?? knownProblemWords(sentence) ?? unknownProblemWords(check))
+  const sentence = wholeSentence(text)
+  return wholeSentence(
+    translated(text, sentence) ?? knownProblemWords(sentence) ?? unknownProblemWords(check),
+  )
 }
 
 /** The same as one whole sentence with its place. The Hebrew that came with a finding goes first. */
@@ -27,7 +29,7 @@ export function problemInPlace(
 ): string {
   const hebrew = wordsLanguage() === 'he' ? he : undefined
   const place = hebrew?.where ?? checkPlaceWords(where ?? '')
-  const sentence = asSentence(hebrew?.problem ?? checkSentenceWords(problem, check))
+  const sentence = wholeSentence(hebrew?.problem ?? checkSentenceWords(problem, check))
   const bare = sentence.slice(0, -1)
   if (place === null || namesPlace(bare, place)) return sentence
   return PLACE_WORD.test(place)

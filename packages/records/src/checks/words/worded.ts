@@ -2,7 +2,7 @@ import { hasHebrew } from '../../core/has-hebrew.ts'
 import { spokenIn } from '../../core/words.ts'
 import type { ProblemInHebrew } from '../checks-report.ts'
 import { readsInLanguage } from '../said-in-language.ts'
-import { asSentence } from './finding-sentences.ts'
+import { wholeSentence } from './finding-sentences.ts'
 
 /** What is wrong and where: in English, and with the Hebrew by which every window can show it. */
 export type Worded = {
@@ -31,5 +31,5 @@ export function wordedApart(english: Words, hebrew: Words): Worded {
 /** A place that stays English counts shots, pictures or lines, which every window says by itself. */
 function inHebrew(problem: string, where: string | undefined): ProblemInHebrew | undefined {
   if (!hasHebrew(problem)) return undefined
-  return { problem: asSentence(problem), ...(where && readsInLanguage(where) && { where }) }
+  return { problem: wholeSentence(problem), ...(where && readsInLanguage(where) && { where }) }
 }

@@ -10,7 +10,7 @@ import type { BuildResult } from '@vellora/records/builds/build-result.ts'
 import { BUILD_NOTHING_WORDS, BUILD_RESULT_WORDS } from '@vellora/records/builds/build-wait.ts'
 import { CHECKS } from '@vellora/records/checks/checks.ts'
 import { problemInPlace } from '@vellora/records/checks/words/check-words.ts'
-import { asSentence } from '@vellora/records/checks/words/finding-sentences.ts'
+import { wholeSentence } from '@vellora/records/checks/words/finding-sentences.ts'
 import { escapeRegExp } from '@vellora/records/core/escape-reg-exp.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
@@ -172,10 +172,10 @@ export function buildChangeWords(format: PipelineFormat, parts: readonly string[
 
 /** What an AI said to the Member is told as it is. */
 export function nothingMadeFix({ why, said }: NothingMade, bringsRecipe = false): BuildProblemFix {
-  if (said === 'cannot') return { ...problemFix('other', { kind: 'agent' }), why: asSentence(why) }
+  if (said === 'cannot') return { ...problemFix('other', { kind: 'agent' }), why: wholeSentence(why) }
   if (said === 'unanswered' && !aiAccountSignedOutIn(why)) {
     const line = t(BUILD_RESULT_WORDS.stoppedLine)
-    return { ...problemFix('hiccup', { kind: 'try_again' }), why: asSentence(t(why)), line }
+    return { ...problemFix('hiccup', { kind: 'try_again' }), why: wholeSentence(t(why)), line }
   }
   return buildProblemFix(why, bringsRecipe)
 }
