@@ -1,4 +1,7 @@
+import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
 import { parseSync } from 'vite'
+import { projectFiles, ROOT } from './project-files.ts'
 
 /** A source file, as far as it matters to the texts that people read. */
 export type Source = {
@@ -66,18 +69,16 @@ const REFUSAL_PARTS = new Map([
 const REFUSAL_TABLE = 'refusals'
 /** "read the Post", which follows "could not". */
 const ACTION = /^\p{Ll}+ /u
-const OWN_ERROR =
-  /^(?!Type|Range|Syntax).+(Error|Failure|Away|Back|Charged|Failed|Job|NotStart|Paused|Problem|Reached|Refused|Sound|Timeout|TimedOut|UsageWait|Usable|Used)$/
+/** The application has no other classes. Each takes first what went wrong. */
+const ERRORS = new Set(
+  projectFiles('apps/desktop/src/**/*.ts').flatMap(
+    file => readFileSync(join(ROOT, file), 'utf8').match(/(?<=class )\w+(?= extends)/g) ?? [],
+  ),
+)
 /** Functions that take what is wrong, in sentences, and names of what holds it. */
 const TAKES_PROBLEMS =
   /^(unreadable|addProblem|wrong|refused|checkedValue|needs|resultReaderOf|readEach|readList|toldAs)$/
 const HOLDS_PROBLEMS = /(^p|P)roblems?$/
-/** Which argument of an error's class says what went wrong, where it isn't the first. */
-const ERROR_ARGUMENT = new Map([
-  ['MayHaveCharged', 1],
-  ['UncollectableJob', 1],
-  ['ToolPaused', 2],
-])
 
 /** The parts of an expression that may be its value, or that hold the texts of a table, by the kind of node. */
 const VALUE_PARTS: Readonly<Record<string, readonly string[]>> = {
@@ -320,9 +321,7 @@ function refusalParts(node: Node): readonly unknown[] {
 
 function refusalOf(node: Node): unknown {
   const name = nameOf(node.callee) ?? ''
-  if (node.type === 'NewExpression' && OWN_ERROR.test(name)) {
-    return partsOf(node.arguments)[ERROR_ARGUMENT.get(name) ?? 0]
-  }
+  if (node.type === 'NewExpression' && ERRORS.has(name)) return partsOf(node.arguments)[0]
   return node.type === 'Property' && REFUSAL_PARTS.has(nameOf(node.key) ?? '') ? node.value : undefined
 }
 

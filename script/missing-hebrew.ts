@@ -117,7 +117,9 @@ function missingIn(file: string): string[] {
     ...found,
     ...unrecognised,
     ...[...translated, ...said, ...sent.filter(text => SENTENCE.test(text))].filter(text => !hasHebrew(text)),
-    ...refusals.filter(text => text.includes(GAP) || !(translated.has(text) || hasHebrew(text))),
+    ...refusals.filter(
+      text => !isKey(text) && (text.includes(GAP) || !(translated.has(text) || hasHebrew(text))),
+    ),
   ]
 }
 
@@ -146,9 +148,9 @@ function isRecognised(text: string): boolean {
   })
 }
 
-/** A step's key or an Example's id, which is taken for a text as a proper name is. */
+/** A step's key, or the id of an Example or a request, which is taken for a text as a proper name is. */
 function isKey(text: string): boolean {
-  return /^[a-z]+_\S+$/.test(text) || isExampleId(text)
+  return /^[a-z]+[_-]\S+$/.test(text) || isExampleId(text)
 }
 
 function sourceTexts(file: string): Source {

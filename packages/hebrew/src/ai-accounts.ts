@@ -63,6 +63,8 @@ export const HEBREW_AI_ACCOUNTS: WordTable = {
   'Install {app} first, then check again.': 'קודם התקינו את {app}, ואז בדקו שוב.',
   'Vellora cannot open the sign in on this kind of computer. Run it yourself in a terminal, then check again.':
     'Vellora לא יכולה לפתוח את ההתחברות במחשב מהסוג הזה. הריצו אותה בעצמכם בטרמינל, ואז בדקו שוב.',
+  'Vellora cannot open the sign in because the path to the program has a character it cannot pass on safely ({program}). Run the sign in yourself in a terminal, then check again.':
+    'Vellora לא יכולה לפתוח את ההתחברות, כי בנתיב של התוכנה יש תו שאי אפשר להעביר בבטחה (\u2068{program}\u2069). הריצו את ההתחברות בעצמכם בטרמינל, ואז בדקו שוב.',
   'Vellora could not open Terminal for the sign in. Run it yourself in a terminal, then check again.':
     'Vellora לא הצליחה לפתוח את הטרמינל להתחברות. הריצו אותה בעצמכם בטרמינל, ואז בדקו שוב.',
 

@@ -1,15 +1,11 @@
 import { AI_SIGN_IN_ARGUMENTS } from '@vellora/records/accounts/ai-account-status.ts'
 import { AI_ACCOUNT_NAMES, AI_APP_NAMES, type AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import { CLAUDE_BILLING_VARIABLES } from '@vellora/records/making/ai/claude-cli.ts'
 import { CODEX_BILLING_VARIABLES } from '@vellora/records/making/ai/codex-cli.ts'
+import { WordedError } from '../base/worded-error.ts'
 import type { CliPrograms } from './cli-programs.ts'
-import {
-  CannotOpenSignIn,
-  macTerminalScript,
-  startDetached,
-  windowsTerminal,
-  writeCommandFile,
-} from './sign-in-terminal.ts'
+import { macTerminalScript, startDetached, windowsTerminal, writeCommandFile } from './sign-in-terminal.ts'
 
 export type SignInOpenerDeps = {
   readonly programs: CliPrograms
@@ -36,8 +32,8 @@ export function signInOpener({
   return async account => {
     const program = await programs.locate(account)
     if (!program.ok) {
-      const install = `Install ${AI_APP_NAMES[account]} first, then check again.`
-      throw new CannotOpenSignIn('reason' in program.status ? program.status.reason : install)
+      const install = sentence('Install {app} first, then check again.', { app: AI_APP_NAMES[account] })
+      throw new WordedError('reason' in program.status ? program.status.reason : install)
     }
     const args = [...program.args, ...AI_SIGN_IN_ARGUMENTS[account]]
     const env = programs.environment(account)
@@ -46,7 +42,7 @@ export function signInOpener({
     const title = `Sign in to ${AI_ACCOUNT_NAMES[account]}`
     if (platform === 'win32') return start(windowsTerminal(title, program.file, args), env)
     if (platform !== 'darwin') {
-      throw new CannotOpenSignIn(
+      throw new WordedError(
         'Vellora cannot open the sign in on this kind of computer. Run it yourself in a terminal, then check again.',
       )
     }

@@ -4,8 +4,10 @@ import { once } from 'node:events'
 import { writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join, win32 } from 'node:path'
+import { sentence } from '@vellora/records/core/sentence.ts'
 import type { Environment } from '@vellora/records/making/ai/ai-cli.ts'
 import { startForPerson } from '../base/umask.ts'
+import { WordedError } from '../base/worded-error.ts'
 import { endedWith } from '../programs/run-program.ts'
 
 export type TerminalLaunch = {
@@ -16,9 +18,6 @@ export type TerminalLaunch = {
   /** The start waits for the program, and only exit code 0 counts as opened. */
   readonly checked?: boolean
 }
-
-/** The sign-in was refused before anything started; the message is for the Member. */
-export class CannotOpenSignIn extends Error {}
 
 const UNSAFE_IN_LINE = /["%\r\n&|<>^]/
 const VARIABLE_NAME = /^[A-Za-z_][A-Za-z0-9_]*$/
@@ -55,7 +54,7 @@ export function macTerminalScript(
   }
   const badName = unset.find(name => !VARIABLE_NAME.test(name))
   if (badName !== undefined) {
-    throw new CannotOpenSignIn(
+    throw new Error(
       `Vellora cannot open the sign in because ${JSON.stringify(badName)} is not the name of a variable.`,
     )
   }
@@ -104,10 +103,10 @@ export async function startDetached(launch: TerminalLaunch, env: Environment): P
   }
 }
 
-function unsafeProgram(program: string): CannotOpenSignIn {
-  return new CannotOpenSignIn(
-    `Vellora cannot open the sign in because the path to the program has a character it cannot pass on safely (${program}). Run the sign in yourself in a terminal, then check again.`,
-  )
+function unsafeProgram(program: string): WordedError {
+  const why =
+    'Vellora cannot open the sign in because the path to the program has a character it cannot pass on safely ({program}). Run the sign in yourself in a terminal, then check again.'
+  return new WordedError(sentence(why, { program }))
 }
 
 function shellQuote(text: string): string {

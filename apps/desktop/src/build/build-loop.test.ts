@@ -254,7 +254,7 @@ describe('the winner in full', () => {
     build.when('voice', async ({ earlierOrdering, recordOrdering }, time) => {
       if (time > 1) known.push(earlierOrdering)
       if (time === 2) await recordOrdering(ordering)
-      if (time === 2 || earlierOrdering) throw new MayHaveCharged('elevenlabs', 'No answer.')
+      if (time === 2 || earlierOrdering) throw new MayHaveCharged('No answer.', 'elevenlabs')
     })
     expect(await build.run({ full: FULL })).toMatchObject({ full: 'not_made' })
     expect(await build.run(changeOf(build, 'words'))).toMatchObject({ full: 'made' })

@@ -327,7 +327,7 @@ test('a paid step whose order was never answered is ordered again by its own but
   await keeper.recheck(true)
   const { paid } = await session()
   const amount = paid?.kind === 'offer' && paid.offer.kind === 'ready' ? paid.offer.amount : Number.NaN
-  instead.set('voice', () => Promise.reject(new MayHaveCharged('elevenlabs', 'No answer came.')))
+  instead.set('voice', () => Promise.reject(new MayHaveCharged('No answer came.', 'elevenlabs')))
   await keeper.makePaid('voice', amount)
   const { next } = (await session()).view
   expect(next.kind === 'failed' && englishText(next.error)).toMatch(/ElevenLabs charges for it again/)

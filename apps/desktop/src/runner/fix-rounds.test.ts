@@ -181,7 +181,7 @@ test('Order again anyway is not taken for an order that a later round lost', asy
     given.push(earlierOrdering)
     if (post.ran.length < 5) return
     await recordOrdering({ tool: 'higgsfield' })
-    throw new MayHaveCharged('higgsfield', 'Perhaps.')
+    throw new MayHaveCharged('Perhaps.', 'higgsfield')
   })
   const making = { fixCap: 'one_post', orderAgain: { step: 'plates', retry: 1 } } as const
   await post.run(making)

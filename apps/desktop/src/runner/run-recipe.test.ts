@@ -201,7 +201,7 @@ test.each([
     { wait: 'ai_usage', resumesAt: RESUMES },
   ],
   [
-    new ToolPaused('sign_in', 'elevenlabs', 'Out.', { notConnected: true }),
+    new ToolPaused('Out.', 'sign_in', 'elevenlabs', { notConnected: true }),
     { paused: { kind: 'sign_in', tool: 'elevenlabs', notConnected: true, step: VOICE } },
     { wait: 'sign_in' },
   ],
@@ -292,7 +292,7 @@ test.each([
   post.when('voice', async ({ earlierOrdering, recordOrdering }) => {
     given.push(earlierOrdering)
     await recordOrdering({ tool: 'elevenlabs' })
-    throw new MayHaveCharged('elevenlabs', 'Perhaps.')
+    throw new MayHaveCharged('Perhaps.', 'elevenlabs')
   })
   await post.run()
   const again = { orderAgain: { step: 'voice', retry: 2 }, ...more }

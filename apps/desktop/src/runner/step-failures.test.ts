@@ -24,11 +24,11 @@ test.each([
   [new PermanentStepFailure('No.'), { permanent: true }],
   [new CreditCapReached('Cap.', 'Cap. More.'), { permanent: true, capReason: 'Cap.' }],
   [new FreeAllowanceUsed('Used.'), { permanent: true, allowanceReason: 'Used.' }],
-  [new UncollectableJob('heygen', 'Lost.', IDS), { permanent: true, mayHaveCharged: 'heygen', lostJob: IDS }],
+  [new UncollectableJob('Lost.', 'heygen', IDS), { permanent: true, mayHaveCharged: 'heygen', lostJob: IDS }],
   [new GrokWait('vellora-x'), { permanent: false, grokWait: 'vellora-x' }],
   [new AiUsageWait('Full.', WAIT), { permanent: false, usage: expect.objectContaining(WAIT) }],
   [
-    new ToolPaused('credits', 'higgsfield', 'Empty.', { notConnected: true }),
+    new ToolPaused('Empty.', 'credits', 'higgsfield', { notConnected: true }),
     { permanent: false, paused: { kind: 'credits', tool: 'higgsfield' } },
   ],
 ])('%s is read by its type', (thrown, failure) => {
@@ -39,7 +39,7 @@ test.each([
 const EMPTY = 'There are not enough credits.'
 
 test.each([
-  ['a pause, whatever may be charged', new ToolPaused('sign_in', 'heygen', 'x'), true, 'sign_in'],
+  ['a pause, whatever may be charged', new ToolPaused('x', 'sign_in', 'heygen'), true, 'sign_in'],
   ['words of a call that may have run', callError(EMPTY, true), true, undefined],
   ['the same words when nothing ran', callError(EMPTY, false), true, 'credits'],
   ['words in the detail', callError('Busy.', true, { detail: 'it answered 402' }), false, 'credits'],
@@ -75,7 +75,7 @@ test.each([
     { kind: 'credit_cap', tool: 'elevenlabs', cap: 80 },
   ],
   [PLATES, new CreditCapReached('Cap'), undefined, { kind: 'step_failed', tool: null, cap: null }],
-  [VOICE, new MayHaveCharged('elevenlabs', 'Perhaps.'), {}, { kind: 'may_have_charged', tool: 'elevenlabs' }],
+  [VOICE, new MayHaveCharged('Perhaps.', 'elevenlabs'), {}, { kind: 'may_have_charged', tool: 'elevenlabs' }],
   [VOICE, new Error('    at run (x.ts:1)'), {}, { kind: 'step_failed', why: 'The step did not say why.' }],
 ])('a failed %j is reported', (step, thrown, caps, report) => {
   expect(failureReport(step, stepFailureOf(thrown), caps)).toMatchObject(report)

@@ -75,7 +75,7 @@ export class OrderHeldBack extends Error {}
 export class MayHaveCharged extends PermanentStepFailure {
   readonly tool: CostTool
 
-  constructor(tool: CostTool, wording: Wording, options?: Cause) {
+  constructor(wording: Wording, tool: CostTool, options?: Cause) {
     super(wording, options)
     this.tool = tool
   }
@@ -85,8 +85,8 @@ export class MayHaveCharged extends PermanentStepFailure {
 export class UncollectableJob extends MayHaveCharged {
   readonly ids: PaidJob['ids']
 
-  constructor(tool: CostTool, wording: Wording, ids: PaidJob['ids'], options?: Cause) {
-    super(tool, wording, options)
+  constructor(wording: Wording, tool: CostTool, ids: PaidJob['ids'], options?: Cause) {
+    super(wording, tool, options)
     this.ids = ids
   }
 }
@@ -155,9 +155,9 @@ export class ToolPaused extends WordedError {
   readonly notConnected: true | undefined
 
   constructor(
+    wording: Wording,
     kind: ToolPauseKind,
     tool: CostTool,
-    wording: Wording,
     options: Cause & { readonly notConnected?: boolean } = {},
   ) {
     super(wording, options)

@@ -283,7 +283,7 @@ test.each([
 test('a voice that is to be made again is made by its Stand-in when its tool is signed out meanwhile', async () => {
   const steps = STORYBOOK.steps.slice(0, 7)
   const signedOut: StepExecutor = async () => {
-    throw new ToolPaused('sign_in', 'elevenlabs', 'ElevenLabs is signed out.', { notConnected: true })
+    throw new ToolPaused('ElevenLabs is signed out.', 'sign_in', 'elevenlabs', { notConnected: true })
   }
   const made: string[] = []
   const write: StepExecutor = async ({ id }, { output }) => {

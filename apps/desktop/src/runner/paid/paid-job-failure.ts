@@ -73,9 +73,9 @@ export function paidJobFailure(error: unknown, failed: FailedJob): Error {
 
   const costTool = costToolOf(account.id)
   const options = { cause: error }
-  if (pause && costTool) return new ToolPaused(pause, costTool, wording, options)
+  if (pause && costTool) return new ToolPaused(wording, pause, costTool, options)
   if (isLost && !tool.check && !stop.aborted && costTool)
-    return new MayHaveCharged(costTool, wording, options)
+    return new MayHaveCharged(wording, costTool, options)
   const isOutOfTime = stop.aborted && !stopped.aborted
   const mayTryAgain = {
     before: isRetryable(error),
@@ -85,7 +85,7 @@ export function paidJobFailure(error: unknown, failed: FailedJob): Error {
   }[phase]
   if (mayTryAgain) return new WordedError(wording, options)
   return phase === 'resuming' && paid && !stop.aborted && costTool
-    ? new UncollectableJob(costTool, wording, paid.job.ids, options)
+    ? new UncollectableJob(wording, costTool, paid.job.ids, options)
     : new PermanentStepFailure(wording, options)
 }
 

@@ -90,7 +90,7 @@ export async function settleOrdering<Wanted extends WantedJob>(
 /** The failure of a step whose order only the Member can settle. */
 export function unsettled(accountId: string, why: Wording): Error {
   const tool = costToolOf(accountId)
-  return tool ? new MayHaveCharged(tool, why) : new PermanentStepFailure(why)
+  return tool ? new MayHaveCharged(why, tool) : new PermanentStepFailure(why)
 }
 
 /** An unmoved balance says that nothing was charged only once the order can no longer be on its way. */

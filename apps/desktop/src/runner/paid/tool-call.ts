@@ -80,5 +80,5 @@ function isCallTo<Tool, Action>(
 
 function signInNeeded({ id }: ToolAccountRecord, why: Wording, notConnected: boolean): Error {
   const tool = costToolOf(id)
-  return tool ? new ToolPaused('sign_in', tool, why, { notConnected }) : new PermanentStepFailure(why)
+  return tool ? new ToolPaused(why, 'sign_in', tool, { notConnected }) : new PermanentStepFailure(why)
 }

@@ -57,8 +57,8 @@ function unansweredOrderTime({ context: { earlierOrdering: mark }, now }: VideoP
   if (now() - Date.parse(mark.at ?? '') <= IDEMPOTENCY_KEPT_MS) return mark.at
   // Of this kind so that the Maker can order again: Retry step alone would meet the same mark for ever.
   throw new MayHaveCharged(
-    'heygen',
     'An earlier try asked HeyGen to make the video and Vellora never heard its answer, and that was too long ago for HeyGen to say which video it was. Look at your videos in HeyGen before making it again.',
+    'heygen',
   )
 }
 
@@ -141,5 +141,5 @@ function emptyBalance({ name }: Step, detail: string, cause?: unknown): ToolPaus
     '{step} needs HeyGen, but the HeyGen API balance is empty. Add to it at {page}, then press Retry. ({detail})',
     { step: name, page: HEYGEN_TOP_UP_PAGE, detail },
   )
-  return new ToolPaused('credits', 'heygen', why, { cause })
+  return new ToolPaused(why, 'credits', 'heygen', { cause })
 }

@@ -162,7 +162,7 @@ async function finishedVideo(purchase: VideoPurchase): Promise<string> {
 function earlierVideo(purchase: VideoPurchase, videoId: string): Promise<HeygenVideoState> {
   return untilEnded(purchase, videoId).catch((cause: unknown) => {
     if (!(cause instanceof HeygenError && cause.status === 404)) throw afterTheOrder(cause, purchase)
-    throw new UncollectableJob('heygen', VIDEO_GONE, { video_id: videoId }, { cause })
+    throw new UncollectableJob(VIDEO_GONE, 'heygen', { video_id: videoId }, { cause })
   })
 }
 
@@ -219,9 +219,9 @@ function keyPause(
 ): ToolPaused {
   const why = sentenceBy(() => heygenPauseWhy(step.name, options.notConnected === true))
   return new ToolPaused(
+    sentence('{why} ({detail})', { why: asSentence(why), detail }),
     'sign_in',
     'heygen',
-    sentence('{why} ({detail})', { why: asSentence(why), detail }),
     options,
   )
 }

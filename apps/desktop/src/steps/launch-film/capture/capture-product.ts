@@ -131,7 +131,7 @@ async function captureFeature(
 
 async function actionsAfter(miss: CaptureMiss, { again }: TourWays): Promise<readonly TourAction[]> {
   const actions = await again?.(miss).catch((cause: unknown) => {
-    throw new FromTheStep('The step could not plan the feature again.', { cause })
+    throw new FromTheStep(undefined, { cause })
   })
   if (!actions) throw new CaptureProblem(tourMissSentence(miss.heading, miss.missing))
   return actions

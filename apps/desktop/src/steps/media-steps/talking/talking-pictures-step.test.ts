@@ -86,7 +86,7 @@ test('a picture that arrived is never ordered again, whatever failed after it', 
   const { post, firstUse, png, files } = await computer()
   const ordered: number[] = []
   const failures = [
-    new MayHaveCharged('higgsfield', 'The answer was lost.'),
+    new MayHaveCharged('The answer was lost.', 'higgsfield'),
     new Error('It is busy. Try later.'),
   ]
   const make: PictureMaker['make'] = async ({ pictures, folder }) => {

@@ -43,12 +43,12 @@ export function batchFailure(error: unknown, failed: FailedBatch): Error {
   if (!stop.aborted) {
     if (error instanceof CreditCapReached) return new CreditCapReached(error.reason, wording, cause)
     const pause = pauseKindOf(error, { maybeCharged: ledger.mayBeCharged })
-    if (pause) return new ToolPaused(pause, 'higgsfield', wording, cause)
+    if (pause) return new ToolPaused(wording, pause, 'higgsfield', cause)
   }
   const isOutOfTime = stop.aborted && !stopped.aborted
   if (!ledger.hasOrdered && (isRetryable(error) || isOutOfTime)) return new WordedError(wording, cause)
   return ledger.lostJob && !stop.aborted
-    ? new UncollectableJob('higgsfield', wording, ledger.lostJob, cause)
+    ? new UncollectableJob(wording, 'higgsfield', ledger.lostJob, cause)
     : new PermanentStepFailure(wording, cause)
 }
 

@@ -28,7 +28,7 @@ export async function settleEarlierOrder(
     stop: signal,
     arrivesMs: options.orderArrivesMs,
   })
-  if (settled.kind === 'ask') throw new MayHaveCharged('higgsfield', settled.why)
+  if (settled.kind === 'ask') throw new MayHaveCharged(settled.why, 'higgsfield')
   if (settled.kind === 'order_again') return context.clearOrdering()
   const price = await askPlatePrice(batch, first)
   await recordPaid(
