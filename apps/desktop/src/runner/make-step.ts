@@ -117,13 +117,7 @@ export function lineOf(
   outcome: StepLine['outcome'],
   { error, errorHe }: Pick<StepLine, 'error' | 'errorHe'> = {},
 ): StepLine {
-  return {
-    id,
-    name,
-    outcome,
-    ...(error !== undefined && { error }),
-    ...(errorHe !== undefined && { errorHe }),
-  }
+  return { id, name, outcome, error, errorHe }
 }
 
 /** Lets the next try begin with the step that gave a faulty answer, unless something paid for would be made again. */
