@@ -1,6 +1,6 @@
 import { posix, win32 } from 'node:path'
 import { AI_ACCOUNTS, type AiAccount } from '@vellora/records/accounts/ai-accounts.ts'
-import { fieldsOf, isText, parsedJson } from '@vellora/records/core/parsed.ts'
+import { areStrings, fieldsOf, isText, parsedJson } from '@vellora/records/core/parsed.ts'
 import type { GivenEnvironment } from '@vellora/records/making/ai/ai-cli.ts'
 import type { AppFolder, FindOptions } from './find-program.ts'
 
@@ -47,8 +47,7 @@ export function cliLaunches(run: {
   return Object.fromEntries(
     AI_ACCOUNTS.flatMap(account => {
       const { command, args } = fieldsOf(named[account])
-      const areTexts = Array.isArray(args) && args.every(arg => typeof arg === 'string')
-      return isText(command) ? [[account, { command, args: areTexts ? args : [] }]] : []
+      return isText(command) ? [[account, { command, args: areStrings(args) ? args : [] }]] : []
     }),
   )
 }

@@ -1,4 +1,4 @@
-import { areTexts, fieldsOf, isNotBlank, isNumber, isRecord, isText } from '@vellora/records/core/parsed.ts'
+import { areStrings, fieldsOf, isNotBlank, isNumber, isRecord, isText } from '@vellora/records/core/parsed.ts'
 import { type StepSchema, withFilledText } from '@vellora/records/recipes/answer-schema.ts'
 import { AGENT_CAPTIONS_RULE, withAgentCaptions } from '../asked-captions.ts'
 import { formatLikePython } from '../prompt-filling.ts'
@@ -118,7 +118,7 @@ export function withFilledScript(schema: StepSchema): StepSchema {
 /** A script that a person changed, with what is made from its narration and hashtags made again. */
 export function scriptWrittenAgain(saved: unknown): unknown {
   const { script, hashtags } = fieldsOf(saved)
-  return typeof script === 'string' && areTexts(hashtags)
+  return typeof script === 'string' && areStrings(hashtags)
     ? { ...fieldsOf(saved), ...fromScript(script, hashtags) }
     : saved
 }
@@ -139,7 +139,7 @@ function scriptOf(
   lessons: readonly string[],
 ): Settings & { readonly narration: string } {
   const { script, hashtags, quote, hook, subject } = fieldsOf(answer)
-  if (typeof script !== 'string' || !areTexts(hashtags)) {
+  if (typeof script !== 'string' || !areStrings(hashtags)) {
     throw new Error('got a script answer without its script and hashtags.')
   }
   const worn = wornSubjects([quote, hook, script].filter(isText).join(' '))

@@ -2,7 +2,7 @@ import {
   type CaptionStyle,
   STORYBOOK_RENDER_ACTION,
 } from '@vellora/records/compositions/reel/storybook-render.ts'
-import { areTexts, fieldsOf } from '@vellora/records/core/parsed.ts'
+import { areStrings, fieldsOf } from '@vellora/records/core/parsed.ts'
 import type { StepSchema } from '@vellora/records/recipes/answer-schema.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
 import { COMPOSE_MUSIC_ACTION } from '@vellora/records/steps/tools/elevenlabs-steps.ts'
@@ -261,7 +261,7 @@ function checksStep(files: SampleFileReader): Step {
 
 /** The rule of each structure, of the two that every writer needs and then of the writer's own. */
 function structuresOf(files: SampleFileReader, { CYCLE: cycle }: Readonly<Record<string, unknown>>) {
-  const names = new Set(['close', 'open', ...(areTexts(cycle) ? cycle : [])])
+  const names = new Set(['close', 'open', ...(areStrings(cycle) ? cycle : [])])
   return Object.fromEntries(Array.from(names, name => [name, files(`write/structure-${name}.txt`)]))
 }
 

@@ -1,5 +1,5 @@
 import {
-  areTexts,
+  areStrings,
   fieldsOf,
   isCount,
   isFilledTextList,
@@ -120,10 +120,10 @@ function isLifeSettings(value: unknown): value is LifeSettings {
   return (
     isCount(LIFE_MIN) &&
     isCount(LIFE_MAX) &&
-    areTexts(INDOOR) &&
+    areStrings(INDOOR) &&
     Array.isArray(LIFE_HINTS) &&
     Array.from(LIFE_HINTS).every(
-      hint => Array.isArray(hint) && hint.length === 2 && typeof hint[0] === 'string' && areTexts(hint[1]),
+      hint => Array.isArray(hint) && hint.length === 2 && typeof hint[0] === 'string' && areStrings(hint[1]),
     )
   )
 }
@@ -138,9 +138,9 @@ function areColours(value: unknown): value is PaintedCast['colours'] {
 }
 
 function isWords(value: unknown): value is Readonly<Record<string, string>> {
-  return isRecord(value) && areTexts(Object.values(value))
+  return isRecord(value) && areStrings(Object.values(value))
 }
 
 function isSentences(value: unknown): value is readonly string[] {
-  return areTexts(value) && value.length > 0
+  return areStrings(value) && value.length > 0
 }

@@ -2,7 +2,7 @@ import { DAY_MS } from '../core/calendar-days.ts'
 import { capitalised } from '../core/capitalised.ts'
 import { joinedWithAnd } from '../core/joined-words.ts'
 import {
-  areTexts,
+  areStrings,
   fieldsOf,
   isNumber,
   isOneOf,
@@ -79,7 +79,7 @@ export function readHeygenKeyFacts(answer: unknown): ReadResult<HeygenKeyFacts> 
   const { data } = fieldsOf(answer)
   if (!isRecord(data)) return unreadable(t("HeyGen's answer about the key had no details in it."))
   const { scopes, scope_mode: mode, expires_at: end } = data
-  if (!areTexts(scopes)) {
+  if (!areStrings(scopes)) {
     return unreadable(t("HeyGen's answer about the key did not list its scopes."))
   }
   return {

@@ -4,7 +4,7 @@ import { QUOTE_CLOSE, QUOTE_OPEN, quoted } from '../core/agent-quoted.ts'
 import { clamp } from '../core/clamp.ts'
 import { firstCharacters } from '../core/cut-text.ts'
 import { oneLine } from '../core/line-fitting.ts'
-import { isRecord, type ReadResult, type RuleResult, unreadable } from '../core/parsed.ts'
+import { areStrings, isRecord, type ReadResult, type RuleResult, unreadable } from '../core/parsed.ts'
 import { blockJson, replyBlock } from '../core/reply-block.ts'
 import { rounded } from '../core/rounding.ts'
 import { COST_TOOLS } from '../costs/cost-tools.ts'
@@ -135,7 +135,7 @@ export function readChangeReply(
   const { cannot, why, recipe, parts = [] } = block
   if (cannot === true) return { ok: true, value: { kind: 'cannot', why: shortWhy(why) } }
   if (recipe === true) return { ok: true, value: { kind: 'recipe' } }
-  if (!Array.isArray(parts) || !parts.every(part => typeof part === 'string')) {
+  if (!areStrings(parts)) {
     return unreadable("The change block's parts are not a list of names.")
   }
   const known = [...new Set(parts)].filter(part => facts.some(({ id }) => id === part))

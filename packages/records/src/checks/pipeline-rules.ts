@@ -1,7 +1,7 @@
 import { type Platform, platformName } from '../channels/channel.ts'
 import { escapeRegExp } from '../core/escape-reg-exp.ts'
 import { joinedWithAnd } from '../core/joined-words.ts'
-import { areTexts, isNotBlank, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
+import { areStrings, isNotBlank, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { captionHasCredit } from '../footage/clip/clip-credit.ts'
 import { type AgentCaption, agentCaptionList } from '../posts/captions/agent-captions.ts'
@@ -51,7 +51,7 @@ export function readPostText(value: unknown): ReadResult<PostText> {
     else if (isNeeded || text !== undefined) problems.push(t('The script has no {name} as text.', { name }))
   }
   const { hashtags = [] } = value
-  if (!areTexts(hashtags)) {
+  if (!areStrings(hashtags)) {
     return { ok: false, problems: [...problems, t("The script's hashtags are not a list of text.")] }
   }
   if (problems.length > 0) return { ok: false, problems }

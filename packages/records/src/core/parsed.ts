@@ -70,7 +70,7 @@ export function isFilledTextList(value: unknown): value is readonly string[] {
 }
 
 /** Whether a value is a list of strings, empty ones included. */
-export function areTexts(value: unknown): value is readonly string[] {
+export function areStrings(value: unknown): value is readonly string[] {
   return Array.isArray(value) && Array.from(value).every(isString)
 }
 

@@ -1,7 +1,7 @@
 import type { PipelineLook } from '../checks/look/look-settings.ts'
 import { capitalised } from '../core/capitalised.ts'
 import {
-  areTexts,
+  areStrings,
   type CheckResult,
   type FieldProblem,
   isRecord,
@@ -220,7 +220,7 @@ function checkList(
   refuse: Refuse,
 ): readonly string[] | undefined {
   if (value === undefined) return refuse(field, 'required')
-  if (!areTexts(value)) return refuse(field, 'invalid')
+  if (!areStrings(value)) return refuse(field, 'invalid')
   const kept = new Map<string, string>()
   for (const entry of value.map(text => text.trim()).filter(text => text !== '')) {
     const key = entry.toLowerCase()
@@ -249,7 +249,7 @@ function checkCount(value: unknown, field: RulesLookField, most: number, refuse:
 
 function checkColours(value: unknown, refuse: Refuse): readonly string[] | undefined {
   if (value === undefined) return refuse('look.colours', 'required')
-  if (!areTexts(value)) return refuse('look.colours', 'invalid')
+  if (!areStrings(value)) return refuse('look.colours', 'invalid')
   const colours = [...new Set(value.map(colour => colour.trim().toLowerCase()))].filter(
     colour => colour !== '',
   )

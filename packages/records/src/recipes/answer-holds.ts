@@ -1,4 +1,4 @@
-import { areTexts, fieldsOf } from '../core/parsed.ts'
+import { areStrings, fieldsOf } from '../core/parsed.ts'
 
 /** A longer choice, as of a hundred themes, says no more than its name. */
 const CHOICES_TOLD = 12
@@ -14,7 +14,7 @@ export function answerHolds(schema: unknown, isComposed = false, depth = 2): str
   if (depth === 0 || fields.length === 0) return ''
   const told = fields.map(([name, field]) => {
     const { enum: choices } = fieldsOf(field)
-    const isChoice = areTexts(choices) && choices.length <= CHOICES_TOLD
+    const isChoice = areStrings(choices) && choices.length <= CHOICES_TOLD
     const holds = isChoice ? `one of ${choices.join(', ')}` : answerHolds(field, isComposed, depth - 1)
     return holds ? `${name} (${holds})` : name
   })

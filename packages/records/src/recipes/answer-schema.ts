@@ -1,5 +1,6 @@
 import { ownValue } from '../core/own-value.ts'
 import {
+  areStrings,
   fieldsOf,
   isCount,
   isNumber,
@@ -152,9 +153,7 @@ function settingProblem(keyword: string, setting: unknown): string | undefined {
     case 'properties':
       return isRecord(setting) ? undefined : 'has properties that are not an object.'
     case 'required':
-      return Array.isArray(setting) && setting.every(name => typeof name === 'string')
-        ? undefined
-        : 'has required that is not a list of property names.'
+      return areStrings(setting) ? undefined : 'has required that is not a list of property names.'
     case 'minItems':
     case 'maxItems':
     case 'minLength':

@@ -1,4 +1,4 @@
-import { areTexts, isNotNegative, isOneOf, isRecord, isString } from '@vellora/records/core/parsed.ts'
+import { areStrings, isNotNegative, isOneOf, isRecord, isString } from '@vellora/records/core/parsed.ts'
 import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { UPLOADABLE_VIDEO_EXTENSIONS } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import type { ManualEdits, ManualResult } from '@vellora/records/making/manual/manual-making-state.ts'
@@ -107,7 +107,7 @@ function ofStep(press: (stepId: string, value: unknown) => ManualResult | Promis
 function areEdits(edits: unknown): edits is ManualEdits {
   return (
     isRecord(edits) &&
-    Object.values(edits).every(value => isString(value) || areTexts(value) || areCaptions(value))
+    Object.values(edits).every(value => isString(value) || areStrings(value) || areCaptions(value))
   )
 }
 

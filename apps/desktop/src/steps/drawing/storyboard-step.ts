@@ -1,7 +1,7 @@
 import { mkdir, readdir } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { MeasuredBlueprint } from '@vellora/records/blueprint/measured-blueprint.ts'
-import { areTexts, fieldsOf, parsedJson } from '@vellora/records/core/parsed.ts'
+import { areStrings, fieldsOf, parsedJson } from '@vellora/records/core/parsed.ts'
 import {
   frameSecond,
   STORYBOARD_FILE,
@@ -63,7 +63,7 @@ export function takenPaths(output: string): readonly string[] | undefined {
   const start = output.search(/^\{/m)
   const { frames } = fieldsOf(start < 0 ? undefined : parsedJson(output.slice(start)))
   const paths = Array.isArray(frames) ? frames.map(frame => fieldsOf(frame).path) : undefined
-  return areTexts(paths) ? paths : undefined
+  return areStrings(paths) ? paths : undefined
 }
 
 async function takeSnapshots(frames: readonly number[], job: StoryboardJob): Promise<readonly string[]> {

@@ -1,7 +1,7 @@
 import { quoted, withQuotedNote } from '../../core/agent-quoted.ts'
 import { counted } from '../../core/counted.ts'
 import { textStart } from '../../core/cut-text.ts'
-import { areTexts, firstRead, trimmedText, unreadable } from '../../core/parsed.ts'
+import { areStrings, firstRead, trimmedText, unreadable } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import {
   by,
@@ -301,5 +301,5 @@ function textsIn(value: unknown): readonly string[] {
 }
 
 function isUsedBy(value: unknown): value is 'every' | readonly string[] {
-  return value === 'every' || (areTexts(value) && value.length <= USED_BY_MAX && value.every(isShort))
+  return value === 'every' || (areStrings(value) && value.length <= USED_BY_MAX && value.every(isShort))
 }

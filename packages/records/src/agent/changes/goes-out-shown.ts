@@ -1,5 +1,5 @@
 import { PLATFORMS, type Platform } from '../../channels/channel.ts'
-import { areTexts, fieldsOf, isOneOf, isTimeOrNull } from '../../core/parsed.ts'
+import { areStrings, fieldsOf, isOneOf, isTimeOrNull } from '../../core/parsed.ts'
 import { normalizeTimeZone } from '../../people/page.ts'
 import type { PostSheet } from '../../post-sheet/post-sheet.ts'
 import { goesOutTo, reachedPlaces } from '../../posts/post-places.ts'
@@ -40,7 +40,7 @@ export function goesOutShown(sheet: SheetPlaces, timeZone: string): GoesOutShown
 
 export function readGoesOut(value: unknown): GoesOutShown | undefined {
   const { goesTo, platforms, ownTimes, timeZone } = fieldsOf(value)
-  if (!areTexts(goesTo) || goesTo.length > GOES_TO_MAX || goesTo.some(line => line.length > NAME_MAX)) {
+  if (!areStrings(goesTo) || goesTo.length > GOES_TO_MAX || goesTo.some(line => line.length > NAME_MAX)) {
     return undefined
   }
   if (!arePlatforms(platforms)) return undefined
@@ -55,5 +55,5 @@ export function readGoesOut(value: unknown): GoesOutShown | undefined {
 }
 
 export function arePlatforms(value: unknown): value is readonly Platform[] {
-  return areTexts(value) && value.every(platform => isOneOf(PLATFORMS, platform))
+  return areStrings(value) && value.every(platform => isOneOf(PLATFORMS, platform))
 }

@@ -1,6 +1,6 @@
 import type { Platform } from '../../channels/channel.ts'
 import {
-  areTexts,
+  areStrings,
   checkedValue,
   type Fields,
   fieldsOf,
@@ -47,7 +47,7 @@ export function readVersionWords(value: unknown): ReadResult<VersionWords> {
   const words =
     isNotBlank(title) &&
     typeof caption === 'string' &&
-    areTexts(hashtags) &&
+    areStrings(hashtags) &&
     typeof description === 'string' &&
     captions.ok
       ? {
@@ -61,7 +61,7 @@ export function readVersionWords(value: unknown): ReadResult<VersionWords> {
   return checkedValue(words, [
     !isNotBlank(title) && t("The Post's words have no title as text."),
     typeof caption !== 'string' && t("The Post's caption is not text."),
-    !areTexts(hashtags) && t("The Post's hashtags are not a list of text."),
+    !areStrings(hashtags) && t("The Post's hashtags are not a list of text."),
     typeof description !== 'string' && t("The Post's YouTube description is not text."),
     ...(captions.ok ? [] : captions.problems),
   ])

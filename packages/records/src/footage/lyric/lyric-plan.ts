@@ -1,5 +1,5 @@
 import {
-  areTexts,
+  areStrings,
   fieldsOf,
   firstProblems,
   isInteger,
@@ -263,7 +263,7 @@ function readSetLine(
 /** The words that the AI stresses, as the line writes them. */
 function stressedWords(line: TimedLyricLine, emphasis: unknown, addProblem: AddProblem): readonly string[] {
   if (emphasis === undefined) return []
-  if (!areTexts(emphasis)) {
+  if (!areStrings(emphasis)) {
     addProblem('has emphasis that is not a list of words.')
     return []
   }
@@ -284,7 +284,7 @@ function readFileWords(
   addProblem: AddProblem,
 ): LyricPostWords | undefined {
   const { title, caption, hashtags, youtube_description: description } = value
-  const isWritten = typeof title === 'string' && typeof caption === 'string' && areTexts(hashtags)
+  const isWritten = typeof title === 'string' && typeof caption === 'string' && areStrings(hashtags)
   if (!isWritten) addProblem('The line plan has no title, caption and hashtags.')
   const isDescription = typeof description === 'string'
   if (description !== undefined && !isDescription)
@@ -337,7 +337,7 @@ function readLine(
   addProblem: AddProblem,
 ): PlannedLine | undefined {
   const { n, text, motion, zone, emphasis, start, end, words: written } = fieldsOf(value)
-  const isWritten = isInteger(n) && typeof text === 'string' && areTexts(emphasis)
+  const isWritten = isInteger(n) && typeof text === 'string' && areStrings(emphasis)
   const isSet = isOneOf(LYRIC_MOTIONS, motion) && isOneOf(LYRIC_ZONES, zone)
   const isTimed = isNumber(start) && isNumber(end) && Array.isArray(written) && written.length > 0
   if (!isWritten || !isSet || !isTimed) {

@@ -1,4 +1,4 @@
-import { areTexts, isNotBlank, isText, jsonText, type ReadResult } from '../../core/parsed.ts'
+import { areStrings, isNotBlank, isText, jsonText, type ReadResult } from '../../core/parsed.ts'
 import { type AddProblem, readFields, unwrap } from '../../core/read-fields.ts'
 import { type AgentCaptions, readAgentCaptions } from '../../posts/captions/agent-captions.ts'
 
@@ -51,7 +51,7 @@ function shortText(name: string, value: unknown, most: number, addProblem: AddPr
 }
 
 function readHashtags(value: unknown, addProblem: AddProblem): readonly string[] | undefined {
-  if (!areTexts(value) || value.length > HASHTAGS_MOST) {
+  if (!areStrings(value) || value.length > HASHTAGS_MOST) {
     return addProblem(`The hashtags are not a list of at most ${HASHTAGS_MOST}.`)
   }
   const hashtags = value.map(tag => {

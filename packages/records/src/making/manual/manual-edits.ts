@@ -1,5 +1,5 @@
 import { platformName } from '../../channels/channel.ts'
-import { areTexts, isOneOf, isRecord, type ReadResult } from '../../core/parsed.ts'
+import { areStrings, isOneOf, isRecord, type ReadResult } from '../../core/parsed.ts'
 import { t } from '../../core/words.ts'
 import {
   AGENT_CAPTION_PLATFORMS,
@@ -57,7 +57,7 @@ function checkEdit(key: string, field: ManualField | undefined, value: unknown):
     case 'shown':
       return { problem: t('{label} is shown here and cannot be changed here.', { label }) }
     case 'lines':
-      return areTexts(value) ? { value } : { problem: t('{label} is a list of lines.', { label }) }
+      return areStrings(value) ? { value } : { problem: t('{label} is a list of lines.', { label }) }
     case 'captions': {
       const captions = readAgentCaptions(value)
       if (!isRecord(value) || !captions.ok) {

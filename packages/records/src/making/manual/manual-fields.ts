@@ -1,6 +1,6 @@
 import { joinedWithAnd } from '../../core/joined-words.ts'
 import { ownValue } from '../../core/own-value.ts'
-import { areTexts, fieldsOf, isNotBlank, isOneOf, isWholePositive, valueRead } from '../../core/parsed.ts'
+import { areStrings, fieldsOf, isNotBlank, isOneOf, isWholePositive, valueRead } from '../../core/parsed.ts'
 import { t } from '../../core/words.ts'
 import {
   AGENT_CAPTION_PLATFORMS,
@@ -181,7 +181,7 @@ function contentOf(key: string, value: unknown, schema: StepSchema): FieldConten
   const captions = key === CAPTIONS_KEY ? captionsIn(value) : undefined
   if (captions) return { kind: 'captions', value: captions, ...captionLimits(schema) }
   if (typeof value === 'string') {
-    if (areTexts(options) && options.length > 0) return { kind: 'choice', value, options }
+    if (areStrings(options) && options.length > 0) return { kind: 'choice', value, options }
     return {
       kind: 'text',
       value,
@@ -189,7 +189,7 @@ function contentOf(key: string, value: unknown, schema: StepSchema): FieldConten
       ...(needsWords(schema, key) && { required: true }),
     }
   }
-  if (!areTexts(value) || (value.length === 0 && !isChips)) return undefined
+  if (!areStrings(value) || (value.length === 0 && !isChips)) return undefined
   return {
     kind: 'lines',
     value,

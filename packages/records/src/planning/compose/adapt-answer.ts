@@ -1,4 +1,4 @@
-import { areTexts, isAbsent, isRecord, type ReadResult, unreadable } from '../../core/parsed.ts'
+import { areStrings, isAbsent, isRecord, type ReadResult, unreadable } from '../../core/parsed.ts'
 import { blockJson, replyBlock } from '../../core/reply-block.ts'
 
 export const ADAPT_OPEN = '<vellora-adapt>'
@@ -31,7 +31,7 @@ export function readAdaptAnswer(value: unknown): ReadResult<AdaptAnswer> {
   if (!isRecord(value)) return unreadable('The answer is not an object.')
   const problems: string[] = []
   const { drop = [], blueprint } = value
-  if (!areTexts(drop)) problems.push('drop is not a list of step ids.')
+  if (!areStrings(drop)) problems.push('drop is not a list of step ids.')
   const lists = {
     swap: readObjects(value, 'swap', problems),
     add: readObjects(value, 'add', problems),
@@ -52,7 +52,7 @@ export function readAdaptAnswer(value: unknown): ReadResult<AdaptAnswer> {
     problems.push(`edit ${place + 1} has no id and fields.`)
     return []
   })
-  return problems.length > 0 || !areTexts(drop)
+  return problems.length > 0 || !areStrings(drop)
     ? { ok: false, problems }
     : { ok: true, value: { drop, swap, add, edit, ...(!isAbsent(blueprint) && { blueprint }) } }
 }

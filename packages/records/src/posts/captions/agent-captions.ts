@@ -1,5 +1,5 @@
 import { PLATFORMS, type Platform, platformName } from '../../channels/channel.ts'
-import { isRecord, type ReadResult, unreadable } from '../../core/parsed.ts'
+import { areStrings, isRecord, type ReadResult, unreadable } from '../../core/parsed.ts'
 import { fitHashtagList, plainHashtags } from './hashtags.ts'
 
 /** The platforms that have a caption of their own; YouTube has a title and a description. */
@@ -37,7 +37,7 @@ function readCaption(value: unknown, platform: Platform): ReadResult<AgentCaptio
     return unreadable(`The ${name} caption is not a caption with hashtags.`)
   }
   const hashtags = value.hashtags ?? []
-  if (!Array.isArray(hashtags) || !Array.from(hashtags).every(tag => typeof tag === 'string')) {
+  if (!areStrings(hashtags)) {
     return unreadable(`The ${name} hashtags are not a list of text.`)
   }
   return {

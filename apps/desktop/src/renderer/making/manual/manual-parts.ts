@@ -1,5 +1,5 @@
 import { ownValue } from '@vellora/records/core/own-value.ts'
-import { areTexts } from '@vellora/records/core/parsed.ts'
+import { areStrings } from '@vellora/records/core/parsed.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { type BlankField, blankRequired, GROUPS } from '@vellora/records/making/manual/manual-fields.ts'
 import type { CardField, ManualEdits } from '@vellora/records/making/manual/manual-making-state.ts'
@@ -54,7 +54,7 @@ export function withEdits(fields: readonly CardField[], edits: ManualEdits): rea
     if (value === undefined) return field
     if (typeof value === 'string')
       return field.kind === 'text' || field.kind === 'choice' ? { ...field, value } : field
-    if (areTexts(value)) return field.kind === 'lines' ? { ...field, value } : field
+    if (areStrings(value)) return field.kind === 'lines' ? { ...field, value } : field
     return field.kind === 'captions' ? { ...field, value } : field
   })
 }
