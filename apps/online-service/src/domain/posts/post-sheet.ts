@@ -6,6 +6,7 @@ import type { MemberAccess } from '@vellora/records/people/page.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
 import type { SheetMaker } from '@vellora/records/posts/maker-words.ts'
 import type { PicturesRange } from '@vellora/records/posts/picture-post.ts'
+import { readPlatformChoices } from '@vellora/records/posts/platform-choices.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import type { SheetTiktok } from '@vellora/records/posts/tiktok-choices.ts'
@@ -32,7 +33,7 @@ import { timeCame } from './post-times.ts'
 import { listedVersions } from './post-versions.ts'
 import { latestVersion, type Post, type PostVersion, posts, versionFiles } from './posts.ts'
 import { remakePlace, stepsOfRemake } from './remake-place.ts'
-import { choicesOn } from './sent-post.ts'
+import { sentOn } from './sent-post.ts'
 import { withSum } from './spent.ts'
 import { spentSinceVersion, spentSoFar } from './spent-so-far.ts'
 import { orderedSteps } from './step-results.ts'
@@ -77,7 +78,7 @@ export function postSheet(service: Service, post: Post, { page, session, access 
       .map(place => ({
         ...channelRow(place),
         ...audienceOf(store, post, place),
-        choices: choicesOn(store, post, place),
+        choices: readPlatformChoices(sentOn(store, post, place)),
       })),
     stories: places.filter(({ story }) => story).map(channelRow),
     alsoStory: places.some(({ story }) => story),

@@ -2,7 +2,6 @@ import { aiMadeLabelPlace } from '@vellora/records/posts/ai-made-label.ts'
 import { captionPlatform } from '@vellora/records/posts/captions/caption-rules.ts'
 import { CAPTION_KEYS } from '@vellora/records/posts/captions/platform-texts.ts'
 import { publishedCaption } from '@vellora/records/posts/captions/published-captions.ts'
-import type { PlatformChoices } from '@vellora/records/posts/platform-choices.ts'
 import type { Store } from '../../base/database.ts'
 import { pipelines } from '../pipelines.ts'
 import { audienceOf, rulesOf, tiktokChoicesOf } from './post-choices.ts'
@@ -33,10 +32,7 @@ export function sentPost(store: Store, post: Post, place: Place): SentPost {
   }
 }
 
-/** The same without words and music: what it was given where it is out, which earlier Posts don't say. */
-export function choicesOn(store: Store, post: Post, place: Place): PlatformChoices | undefined {
-  const sent = isOut(place) ? place.sent : sentPost(store, post, place)
-  if (!sent) return undefined
-  const { captions: _, withMusic: __, ...choices } = sent
-  return choices
+/** What it was given where the Post is out, which earlier Posts don't say, and would be given now where it is not. */
+export function sentOn(store: Store, post: Post, place: Place): SentPost | null {
+  return isOut(place) ? place.sent : sentPost(store, post, place)
 }

@@ -23,7 +23,7 @@ import { pipelineOfPost } from '../../domain/posts/post-sheet.ts'
 import { nextFreeSlot } from '../../domain/posts/post-slots.ts'
 import { channelGoesOutAt, goesOutAt, timeCame } from '../../domain/posts/post-times.ts'
 import { type Post, type PostVersion, versionFiles } from '../../domain/posts/posts.ts'
-import { choicesOn, sentPost } from '../../domain/posts/sent-post.ts'
+import { sentOn } from '../../domain/posts/sent-post.ts'
 import { all, type Html, html, paragraph } from '../../http/html.ts'
 
 /** Why a press is refused on a Post that still waits for approval. */
@@ -128,10 +128,11 @@ function placesLines(service: Service, post: Post, stamp: string, timeZone: stri
     const hasOwnTime = !post.clip && at !== first
     return html`<bdi>${label}</bdi>${hasOwnTime ? `, ${homeSlotLabel(at, now(), timeZone)}` : ''}`
   })
-  const told = places
-    .filter(({ place }) => !place.story)
-    .map(({ label, place }) => ({ label, choices: choicesOn(store, post, place) ?? {} }))
-  const music = places.filter(({ place }) => sentPost(store, post, place).withMusic).map(({ label }) => label)
+  const told = places.flatMap(({ label, place }) => {
+    const choices = place.story ? null : sentOn(store, post, place)
+    return choices ? { label, choices } : []
+  })
+  const music = told.filter(({ choices }) => choices.withMusic).map(({ label }) => label)
   const line = (name: string, text: Html, key: string) =>
     watched(html`<b><bdi>${name}</bdi></b> ${text}`, key)
   const choices = [
