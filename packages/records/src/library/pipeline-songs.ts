@@ -107,10 +107,10 @@ export function isLyricsFile({ type, name }: Pick<LibraryAsset, 'type' | 'name'>
   return type === 'document' && /\.(?:txt|lrc)$/i.test(name)
 }
 
-function isTrack({ type }: LibraryAsset): boolean {
+export function isTrack({ type }: Pick<LibraryAsset, 'type'>): boolean {
   return type === 'audio'
 }
 
-function isVideo({ type }: LibraryAsset): boolean {
+export function isVideo({ type }: Pick<LibraryAsset, 'type'>): boolean {
   return type === 'video'
 }
