@@ -157,7 +157,14 @@ function RemoveButton({
   readonly onPress: () => void
 }) {
   return (
-    <button type="button" className="pick-chip-remove" aria-label={label} title={title} onClick={onPress}>
+    <button
+      type="button"
+      className="pick-chip-remove"
+      data-removes=""
+      aria-label={label}
+      title={title}
+      onClick={onPress}
+    >
       <Icon name="x" size={12} />
     </button>
   )

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { Button } from '../kit/controls/Button.tsx'
+import { RemoveCross } from '../kit/controls/RemoveCross.tsx'
 import { IconTile } from '../kit/display/IconTile.tsx'
 import { Layer } from '../kit/layers/Layer.tsx'
 import { Presence } from '../kit/motion/Presence.tsx'
@@ -40,14 +41,7 @@ export function TipCard({ tip, onSee, onDismiss }: TipAnswers & { readonly tip: 
       <Button size="sm" onClick={() => onSee(tip)}>
         {see}
       </Button>
-      <Button
-        variant="ghost"
-        size="sm"
-        icon="x"
-        aria-label={dismiss}
-        title={dismiss}
-        onClick={() => onDismiss(tip)}
-      />
+      <RemoveCross aria-label={dismiss} title={dismiss} onClick={() => onDismiss(tip)} />
     </section>
   )
 }

@@ -5,6 +5,7 @@ import { guideTarget } from '../../guides/guide-targets.ts'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Badge, Chip } from '../../kit/controls/Chip.tsx'
 import { Field } from '../../kit/controls/Field.tsx'
+import { RemoveCross } from '../../kit/controls/RemoveCross.tsx'
 import { RowList } from '../../kit/display/Card.tsx'
 import { Notice } from '../../kit/display/Notice.tsx'
 import { Row } from '../../kit/display/Row.tsx'
@@ -127,15 +128,7 @@ function IdeaRows({ list, editable, takesNone }: IdeaRowsProps) {
                 {upNext.label}
               </Badge>
             )}
-            {editable && (
-              <Button
-                variant="ghost"
-                size="sm"
-                icon="x"
-                aria-label={removeLabel}
-                onClick={() => remove({ id, text }, index)}
-              />
-            )}
+            {editable && <RemoveCross aria-label={removeLabel} onClick={() => remove({ id, text }, index)} />}
           </Row>
         ))}
       </RowList>

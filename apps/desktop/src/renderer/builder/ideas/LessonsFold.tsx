@@ -3,6 +3,7 @@ import type { Lesson } from '@vellora/records/lessons/lessons.ts'
 import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
 import { type ReactNode, useEffect, useId, useRef, useState } from 'react'
 import { Button } from '../../kit/controls/Button.tsx'
+import { RemoveCross } from '../../kit/controls/RemoveCross.tsx'
 import { Switch } from '../../kit/controls/Switch.tsx'
 import { Card } from '../../kit/display/Card.tsx'
 import { Icon } from '../../kit/display/Icon.tsx'
@@ -249,11 +250,8 @@ export function LessonItem({
                   title={t('Reword')}
                   onClick={() => onReword(true)}
                 />
-                <Button
+                <RemoveCross
                   className="lesson-remove"
-                  variant="ghost"
-                  size="sm"
-                  icon="x"
                   aria-label={t('Remove this Lesson')}
                   title={t('Remove')}
                   onClick={() => {

@@ -5,6 +5,7 @@ import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'rea
 import { guideTarget } from '../../guides/guide-targets.ts'
 import { classNames } from '../../kit/class-names.ts'
 import { Button } from '../../kit/controls/Button.tsx'
+import { RemoveCross } from '../../kit/controls/RemoveCross.tsx'
 import { RowList } from '../../kit/display/Card.tsx'
 import { Icon } from '../../kit/display/Icon.tsx'
 import { IconTile } from '../../kit/display/IconTile.tsx'
@@ -246,10 +247,7 @@ function LinkCards(props: LinksProps) {
         const row = { name, detail, mark: <IconTile icon={assetType ? KIND_ICONS[assetType] : 'folder'} /> }
         const target = place === 0 && !brand ? first : undefined
         const unlink = onToggle && (
-          <Button
-            variant="ghost"
-            size="sm"
-            icon="x"
+          <RemoveCross
             aria-label={t('Unlink {name}', { name })}
             disabled={saving}
             onClick={() => onToggle(link)}

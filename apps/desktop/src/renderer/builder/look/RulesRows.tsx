@@ -3,6 +3,7 @@ import { t, tn } from '@vellora/records/core/words.ts'
 import { type ReactNode, useRef, useState } from 'react'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Field } from '../../kit/controls/Field.tsx'
+import { RemoveCross } from '../../kit/controls/RemoveCross.tsx'
 import { PlatformMark } from '../../kit/display/PlatformMark.tsx'
 import '../TabPieces.css'
 import './RulesRows.css'
@@ -88,13 +89,7 @@ export function RulesList({
               {swatches && <i style={{ background: item }} />}
               <bdi dir={swatches ? 'ltr' : undefined}>{item}</bdi>
               {editable && (
-                <Button
-                  variant="ghost"
-                  size="sm"
-                  icon="x"
-                  aria-label={t('Remove {item}', { item })}
-                  onClick={() => remove(item)}
-                />
+                <RemoveCross aria-label={t('Remove {item}', { item })} onClick={() => remove(item)} />
               )}
             </li>
           ))}

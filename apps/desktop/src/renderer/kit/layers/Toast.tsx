@@ -60,6 +60,7 @@ export function Toast({
         <button
           type="button"
           className="vl-toast-dismiss"
+          data-removes=""
           aria-label={t('Dismiss')}
           title={t('Dismiss')}
           onClick={onDismiss}

@@ -33,10 +33,9 @@ function isNextCross({ target, around, at }: Press, last: Press): boolean {
   const row = last.around.find(element => element.isConnected)
   const isInRow =
     row !== undefined && around.includes(row) && dialogAmong(around) === dialogAmong(last.around)
-  return isInRow && isCross(last.target) && target?.className === last.target.className && isCross(target)
+  const areCrosses = [target, last.target].every(element => element?.matches('[data-removes]'))
+  return isInRow && areCrosses && target?.className === last.target.className
 }
-
-const isCross = (element: Element) => element.matches('button:has(> .lucide-x)') && element.textContent === ''
 
 const dialogAmong = (elements: readonly Element[]) => elements.find(element => element.matches(DIALOG))
 

@@ -58,6 +58,7 @@ export function HashtagChips(props: HashtagChipsProps) {
             {editable && (
               <button
                 type="button"
+                data-removes=""
                 aria-label={t('Remove hashtag {tag}', { tag })}
                 onClick={() => {
                   keepFocus()

@@ -2,6 +2,7 @@ import { t } from '@vellora/records/core/words.ts'
 import { useState } from 'react'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Chip } from '../../kit/controls/Chip.tsx'
+import { RemoveCross } from '../../kit/controls/RemoveCross.tsx'
 import { movedPictures, type PictureEditRules } from '../../logic/posts/post-pictures.ts'
 import type { PhonePicture } from '../../shared/phone/PicturePhone.tsx'
 import { PickFileButton } from '../PickFileButton.tsx'
@@ -77,9 +78,8 @@ export function PictureEditor({ numbers, pictures, rules, busy, onMove, onTakeOu
                   </>
                 )}
                 {rules.canTakeOut && (
-                  <Button
-                    {...tool}
-                    icon="x"
+                  <RemoveCross
+                    disabled={busy}
                     aria-label={t('Take out picture {number}', { number: value })}
                     onClick={() => onTakeOut(number)}
                   />
