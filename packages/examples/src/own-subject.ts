@@ -82,6 +82,12 @@ export function stepsGivenTo({ name, goal }: PipelineAbout, steps: readonly unkn
   return steps.map(step => toldOtherwise(fieldsOf(step), (_, wrote) => wrote({ name, goal, page: '' })))
 }
 
+/** A step as it would be under this name. Two that are the same then make the same, whatever their Pipeline was called. */
+export function stepUnderName(step: Step, { name, goal }: PipelineAbout): Step {
+  const about = { name, goal, page: '' }
+  return toldOtherwise(step, (said, wrote) => (isAsWritten(said, about, wrote) ? wrote(about) : said))
+}
+
 function toldOtherwise<Told extends { readonly prompt?: unknown; readonly kind?: unknown }>(
   step: Told,
   tell: (said: string, wrote: Written, says: Written) => string,
@@ -112,10 +118,15 @@ function beginningWith(name: string, wrote: Written): string {
  * under today's name.
  */
 function isEdited(said: string, about: PostAbout, wrote: Written): boolean {
-  const [before = '', after = ''] = wrote({ ...about, name: ANY_NAME }).split(ANY_NAME)
-  if (said.startsWith(before) && said.endsWith(after)) return false
+  if (isAsWritten(said, about, wrote)) return false
   const goal = about.goal.trim()
   return said.startsWith(beginningWith(about.name, wrote)) || (goal !== '' && said.includes(goal))
+}
+
+/** Whether it is the Example's own words for this goal, under any name. */
+function isAsWritten(said: string, about: PostAbout, wrote: Written): boolean {
+  const [before = '', after = ''] = wrote({ ...about, name: ANY_NAME }).split(ANY_NAME)
+  return said.startsWith(before) && said.endsWith(after)
 }
 
 /** A Pipeline may be called after its product, or after what its videos do. */

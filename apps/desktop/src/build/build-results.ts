@@ -211,11 +211,11 @@ export function createBuildResults(deps: BuildResultsDeps): BuildResults {
     const recipe = (await pipelines?.recipe(pageId, pipelineId))?.current
     if (!recipe) return undefined
     const made = await readJournal(winner)
-    const { withOwnSubject } = await import('@vellora/examples/own-subject.ts')
+    const { stepUnderName } = await import('@vellora/examples/own-subject.ts')
     // Another name of the Pipeline is no reason to pay again.
     const asBuilt = (by: Recipe) => ({
       ...by,
-      steps: by.steps.map(step => withOwnSubject(step, { ...madeFrom.start, page: '' })),
+      steps: by.steps.map(step => stepUnderName(step, madeFrom.start)),
     })
     const built = { ...madeFrom, recipe: asBuilt(madeFrom.recipe) }
     const now = { recipe: asBuilt(recipe), wishes: await wishesOf?.(pageId, pipelineId) }
