@@ -621,17 +621,19 @@ describe('accepting', () => {
     expect(await readFile(join(post, 'pick-up-ok.json'), 'utf8')).toBe('mine')
   })
 
-  test('lets a test Post go on from all of it when the Pipeline has got another name', async () => {
+  test("lets a test Post go on from all of it under the Pipeline's new name, but not with another goal", async () => {
     const { starter, results, online } = await testBuilds()
-    const call = (name: string) => {
-      const prompt = `Write.\n\n${pipelineAboutLine({ ...START, name }, '')}\n\n${MEMBER_WORDS_RULE}`
+    const call = (about: Partial<BuildStart>) => {
+      const prompt = `Write.\n\n${pipelineAboutLine({ ...START, ...about }, '')}\n\n${MEMBER_WORDS_RULE}`
       const steps = DRAFT.steps.map(step => (step.id === 'script' ? { ...step, prompt } : step))
       online.pipelines.recipe.mockResolvedValue({ current: { version: 1, ...DRAFT, steps, tools: [] } })
     }
-    call(START.name)
+    call({})
     await starter.build(START)
     await results.accept(PAGE, PIPELINE)
-    call('Evening words')
+    call({ name: 'Evening words', goal: 'Only soup.' })
+    expect(await results.stepsKept(PAGE, PIPELINE)).toMatchObject({ kept: ['words'] })
+    call({ name: 'Evening words' })
     const post = await scratchFolder()
     await results.seedTestPost(PAGE, PIPELINE, post)
     expect(Object.keys((await readJournal(post)).steps)).toEqual(['script', 'voice', 'words', 'draw'])
