@@ -38,7 +38,7 @@ test.each(EXAMPLES.map(({ id }) => id))('what somebody wrote into a %s Recipe in
       const edited = { ...step, prompt: step.prompt?.replace(from, to) ?? '' }
       if (!edited.prompt.includes(to)) continue
       expect(withOwnSubject(edited, project)).toEqual(edited)
-      const [now] = stepsRenamed([edited], project.name, loaves.name)
+      const [now] = stepsRenamed([edited], [project.name], loaves.name)
       const told = withOwnSubject({ ...edited, ...fieldsOf(now) }, loaves).prompt
       expect(told).toBe(asLoaves[place]?.prompt?.replace(from, to))
     }
@@ -46,6 +46,18 @@ test.each(EXAMPLES.map(({ id }) => id))('what somebody wrote into a %s Recipe in
   const renamed = made(about).map(step => withOwnSubject(step, { ...about, name: 'Loaves', page: 'Loaves' }))
   expect(renamed).toEqual(made({ ...about, name: 'Loaves' }))
 })
+
+test.each([
+  { told: 'Pizza 12', formerNames: ['Pizza 12'], name: 'Pizza 12" a day' },
+  { told: 'Pizza 12" a day', formerNames: ['Pizza 12'], name: 'Pizza 12" a day' },
+  { told: 'Pizza 12" a day', formerNames: ['Pizza 12" a day', 'Pizza 12'], name: 'Pizza 12' },
+])(
+  'a Recipe that tells of $told tells of $name, also where one name holds the other',
+  ({ told, formerNames, name }) => {
+    const made = (called: string) => bundledExampleRecipes('kinetic', { name: called, goal: 'Pizza.' }).steps
+    expect(stepsRenamed(made(told), formerNames, name)).toEqual(made(name))
+  },
+)
 
 test.each<[string, (about: ExampleProject) => string | undefined]>([
   ['a Clip Recipe', about => bundledClipRecipe(about).steps.find(({ kind }) => kind === 'ai')?.prompt],

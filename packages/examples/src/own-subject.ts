@@ -67,12 +67,21 @@ export function withOwnSubject(step: Step, about: PostAbout): Step {
   return toldOtherwise(step, (said, wrote, says) => (isEdited(said, about, wrote) ? said : says(about)))
 }
 
-/** A Recipe's steps once their Pipeline is called otherwise. What is written about it there stays known as its own. */
-export function stepsRenamed(steps: readonly unknown[], from: string, to: string): readonly unknown[] {
+/** A Recipe's steps by today's name of their Pipeline. What is written about it there stays known as its own. */
+export function stepsRenamed(
+  steps: readonly unknown[],
+  formerNames: readonly string[],
+  name: string,
+): readonly unknown[] {
+  if (formerNames.length === 0) return steps
   return steps.map(step =>
     toldOtherwise(fieldsOf(step), (said, wrote) => {
-      const old = beginningWith(from, wrote)
-      return said.startsWith(old) ? beginningWith(to, wrote) + said.slice(old.length) : said
+      // `Pizza 12" a day` begins as `Pizza 12` does with the quotation mark after it.
+      const [told] = [name, ...formerNames]
+        .map(each => beginningWith(each, wrote))
+        .filter(beginning => said.startsWith(beginning))
+        .toSorted((one, other) => other.length - one.length)
+      return told === undefined ? said : beginningWith(name, wrote) + said.slice(told.length)
     }),
   )
 }

@@ -252,8 +252,7 @@ export function currentRecipe(store: Store, pipelineId: string): RecipeVersion |
   const { name, formerNames, state, madeFrom, format } = pipeline
   const isDraft = state === 'draft' && madeFrom === 'recipe'
   if (isDraft && !exampleFitsFormat(recipe.example, format)) return undefined
-  const steps = formerNames.reduce((told, former) => stepsRenamed(told, former, name), recipe.steps)
-  return { ...recipe, steps }
+  return { ...recipe, steps: stepsRenamed(recipe.steps, formerNames, name) }
 }
 
 export function paintsWithGrok(store: Store, pipelineId: string): boolean {
