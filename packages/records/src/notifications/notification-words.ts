@@ -66,6 +66,7 @@ export type BellFacts = {
   readonly by: string
   readonly channel: string
   readonly pipeline: string
+  /** Stored in English and known by its words: a line that is reworded has to be known by its old ones, too. */
   readonly detail: string | null
   readonly detailHe?: readonly SaidInHebrew[]
 }
