@@ -58,9 +58,9 @@ export function mixFilm(film: FilmMix): Promise<LoudnessReading> {
     await writeFile(layer, layKeyTaps({ taps, samples: await keyTapSamples(ffmpeg, work, signal), seconds }))
 
     const mix = join(work, 'mix.wav')
-    const partial = `${output}.part.mp4`
-    for (let tries = 1, headroom = LIMITER_HEADROOM_DB; ; tries++) {
-      const limit = 10 ** ((maxTruePeak - headroom) / 20)
+    /** Mixes until the whole is as loud as it should be. A later mix begins with the gain that this one ended with. */
+    const mixUnderPeak = async (maxPeak: number) => {
+      const limit = 10 ** (maxPeak / 20)
       for (let round = 0; round < LOUDNESS_ROUNDS; round++) {
         await run(
           'Mixing the music and the key taps',
@@ -68,9 +68,14 @@ export function mixFilm(film: FilmMix): Promise<LoudnessReading> {
             -filter_complex ${mixFilter({ gainDb, limit, seconds })} -map [a] -c:a pcm_f32le ${mix}`,
         )
         const missing = loudness - (await measure(mix)).lufs
-        if (!Number.isFinite(missing) || Math.abs(missing) <= LOUDNESS_WITHIN) break
+        if (!Number.isFinite(missing) || Math.abs(missing) <= LOUDNESS_WITHIN) return
         gainDb += missing
       }
+    }
+
+    const partial = `${output}.part.mp4`
+    for (let tries = 1, headroom = LIMITER_HEADROOM_DB; ; tries++) {
+      await mixUnderPeak(maxTruePeak - headroom)
       await run(
         'Putting the sound under the film',
         argv`${mediaInput(picture)} ${mediaInput(mix)} -map 0:v:0 -map 1:a:0 -c:v copy ${STEADY_AAC} -ac ${CHANNELS} -b:a ${AAC_BITRATE}
