@@ -2,19 +2,18 @@ import { access } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
 import type { ChangePlanAnswer, ChangeStartAnswer } from '@vellora/records/builds/build-answers.ts'
+import { buildChangesOf } from '@vellora/records/builds/build-change-kept.ts'
+import { changePrice } from '@vellora/records/builds/build-change-price.ts'
 import {
   type ChangePartFact,
   type ChangeReply,
-  type ChangeStart,
   changePartFacts,
-  changePrice,
   changeRoutePrompt,
-  changeStart,
-  changeTerms,
   cleanBuildChange,
   readChangeReply,
-} from '@vellora/records/builds/build-change.ts'
-import { buildChangesOf } from '@vellora/records/builds/build-change-kept.ts'
+} from '@vellora/records/builds/build-change-question.ts'
+import { type ChangeStart, changeStart } from '@vellora/records/builds/build-change-start.ts'
+import { changeTerms } from '@vellora/records/builds/build-change-terms.ts'
 import {
   BUILD_FULL_FOLDER,
   type BuildChangeSaved,

@@ -1,4 +1,5 @@
-import { changePartFacts, changeRoutePrompt, changeStart } from '@vellora/records/builds/build-change.ts'
+import { changePartFacts, changeRoutePrompt } from '@vellora/records/builds/build-change-question.ts'
+import { changeStart } from '@vellora/records/builds/build-change-start.ts'
 import { parsedJson } from '@vellora/records/core/parsed.ts'
 import { talkingPlanSchemaNow } from '@vellora/records/footage/talking/talking-plan-prompt.ts'
 import { exampleBlueprint } from '@vellora/records/pipelines/recipe/example-blueprints.ts'

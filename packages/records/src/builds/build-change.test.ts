@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest'
-import { changePrice, changeStart, changeTerms, cleanBuildChange, readChangeReply } from './build-change.ts'
 import { changeFix, changeKeptInNotes, readBuildChangeKept } from './build-change-kept.ts'
+import { changePrice } from './build-change-price.ts'
+import { cleanBuildChange, readChangeReply } from './build-change-question.ts'
+import { changeStart } from './build-change-start.ts'
+import { changeTerms } from './build-change-terms.ts'
 import { DRAFT, DRAFT_STEPS, step } from './fixtures/example-draft.ts'
 
 test.each([

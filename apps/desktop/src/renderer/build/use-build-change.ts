@@ -1,5 +1,5 @@
 import type { BuildChangePlan, ChangePlanAnswer } from '@vellora/records/builds/build-answers.ts'
-import { cleanBuildChange } from '@vellora/records/builds/build-change.ts'
+import { cleanBuildChange } from '@vellora/records/builds/build-change-question.ts'
 import { firstCharacters } from '@vellora/records/core/cut-text.ts'
 import { typedText } from '@vellora/records/core/parsed.ts'
 import { BUILD_CHANGE_MAX } from '@vellora/records/planning/build-again.ts'

@@ -1,4 +1,4 @@
-import { CHANGE_CLOSE, CHANGE_OPEN } from '@vellora/records/builds/build-change.ts'
+import { CHANGE_CLOSE, CHANGE_OPEN } from '@vellora/records/builds/build-change-question.ts'
 import { type AnswerKind, asksFor } from './answer-kind.ts'
 import { ABOUT_LOOK } from './redo-route.ts'
 

@@ -1,41 +1,22 @@
-import type { BlueprintPart } from '../blueprint/blueprint.ts'
-import { independentPaidSteps } from '../checks/fixes/check-fixes.ts'
 import { QUOTE_CLOSE, QUOTE_OPEN, quoted } from '../core/agent-quoted.ts'
-import { clamp } from '../core/clamp.ts'
 import { firstCharacters } from '../core/cut-text.ts'
 import { oneLine } from '../core/line-fitting.ts'
 import { areStrings, isRecord, type ReadResult, type RuleResult, unreadable } from '../core/parsed.ts'
 import { blockJson, replyBlock } from '../core/reply-block.ts'
-import { rounded } from '../core/rounding.ts'
-import { COST_TOOLS } from '../costs/cost-tools.ts'
-import { type PaidStep, paidStepsOf } from '../costs/paid-steps.ts'
 import { BUILD_CHANGE_MAX } from '../planning/build-again.ts'
-import {
-  BUILD_ESTIMATE_MINUTES,
-  BUILD_PLAN_POSTS,
-  BUILD_TRIES_MAX,
-  type BuildTerms,
-  type PriceLine,
-} from '../planning/build-terms.ts'
 import { recipeChart } from '../planning/compose/recipe-chart.ts'
 import { answerHolds } from '../recipes/answer-holds.ts'
 import type { ExampleId } from '../recipes/examples.ts'
-import type { Step, StepKind } from '../recipes/recipe.ts'
+import type { Step } from '../recipes/recipe.ts'
 import { isGeneralDrawing } from '../steps/fresh-steps.ts'
 import { setInRecipe } from '../steps/set-in-recipe.ts'
-import { aiStepsFrom, blameOf, type DraftPlan } from './build-rounds.ts'
-import { AI_STEPS_PER_POST } from './build-takes.ts'
-import { isPaidStep } from './free-steps.ts'
+import { changeOwner } from './build-change-start.ts'
+import type { DraftPlan } from './build-rounds.ts'
 
 export const CHANGE_OPEN = '<vellora-change>'
 export const CHANGE_CLOSE = '</vellora-change>'
 
 const WHY_MAX = 240
-/** How long each kind of step takes, against the others, and the look at the end. */
-const STEP_WEIGHT: Readonly<Record<StepKind, number>> = { ai: 3, tool: 2, built_in: 2, check: 0 }
-const LOOK_WEIGHT = 2
-/** A change of everything takes this much of a whole Build, which makes several tries. */
-const SHARE_OF_A_BUILD = 0.6
 
 /** A Part that a change can be about, as the Recipe chart says it. */
 export type ChangePartFact = {
@@ -54,16 +35,6 @@ export type ChangeReply =
   | { readonly kind: 'recipe' }
   /** No Parts stand for the Post as a whole. */
   | { readonly kind: 'parts'; readonly parts: readonly string[] }
-
-export type ChangeStart = {
-  readonly parts: readonly string[]
-  /** The step from which making starts again. */
-  readonly from: string
-  /** The later steps that stay as they are. */
-  readonly keep: readonly string[]
-  readonly remade: readonly string[]
-  readonly aiSteps: number
-}
 
 /** What a Member wants changed about a Build's result. */
 export function cleanBuildChange(typed: unknown): RuleResult<string, 'not_text' | 'empty' | 'too_long'> {
@@ -144,86 +115,6 @@ export function readChangeReply(
     : { ok: true, value: { kind: 'parts', parts: known } }
 }
 
-/** Where a change of some Parts starts; `undefined` when no AI step makes them. */
-export function changeStart(parts: readonly string[], plan: DraftPlan): ChangeStart | undefined {
-  const { steps, endsAt } = plan
-  const draft = steps.slice(0, steps.findIndex(({ id }) => id === endsAt) + 1)
-  const owned = parts.flatMap(part => {
-    const owner = changeOwner(part, plan)
-    return owner === undefined ? [] : [{ part, owner }]
-  })
-  if (parts.length > 0 && owned.length === 0) return undefined
-  const owners = owned.map(({ owner }) => owner)
-  const first = draft.find(({ id, kind }) => (parts.length > 0 ? owners.includes(id) : kind === 'ai'))
-  if (!first) return undefined
-  const from = first.id
-  const keep = independentPaidSteps(from, draft, owners)
-  return {
-    parts: owned.map(({ part }) => part),
-    from,
-    keep,
-    remade: draft.slice(draft.indexOf(first)).flatMap(({ id }) => (keep.includes(id) ? [] : [id])),
-    aiSteps: aiStepsFrom(steps, { from, keep, upTo: endsAt }),
-  }
-}
-
-/** What a change costs on each tool: never more than the Member agreed to for the Build. */
-export function changePrice({
-  steps,
-  remade,
-  priced,
-  madeInFull,
-}: Pick<ChangeStart, 'remade'> & {
-  readonly steps: readonly Step[]
-  /** What the Member agreed to. */
-  readonly priced: readonly PriceLine[]
-  /** Whether the paid steps were made already. */
-  readonly madeInFull: boolean
-}): readonly PriceLine[] {
-  const again = steps.filter(step => remade.includes(step.id) && isPaidStep(step))
-  const paid = madeInFull ? pricesOf(again) : undefined
-  if (!paid) return [...priced]
-  return COST_TOOLS.flatMap(tool => {
-    const agreed = priced.find(line => line.tool === tool)
-    const used = paid.filter(step => step.tool === tool)
-    const total = rounded(used.reduce((sum, { amount }) => sum + amount, 0))
-    return agreed && used.length > 0 ? [{ tool, amount: Math.min(agreed.amount, total) }] : []
-  })
-}
-
-export function changeTerms(
-  steps: readonly Step[],
-  { remade, aiSteps }: ChangeStart,
-  computer: BuildTerms['computer'],
-  price: readonly PriceLine[],
-): BuildTerms {
-  const all = weightOf(steps) + LOOK_WEIGHT
-  const again = weightOf(steps.filter(({ id }) => remade.includes(id))) + LOOK_WEIGHT
-  const share = Math.min(1, again / all)
-  const estimate = BUILD_ESTIMATE_MINUTES[computer]
-  const from = Math.max(1, Math.round(estimate.from * share * SHARE_OF_A_BUILD))
-  const posts = Math.ceil((aiSteps + 1) / AI_STEPS_PER_POST)
-  return {
-    computer,
-    minutes: { from, to: Math.max(from + 1, Math.round(estimate.to * share * SHARE_OF_A_BUILD)) },
-    tries: BUILD_TRIES_MAX,
-    planPosts: clamp(posts, 1, BUILD_PLAN_POSTS),
-    price,
-  }
-}
-
-/** The AI step that makes a Part. The Member's own material has none. */
-function changeOwner(partId: string, plan: DraftPlan): string | undefined {
-  const part = plan.blueprint?.parts.find(({ id }) => id === partId)
-  if (!part || isLinked(part)) return undefined
-  const blamed = blameOf(partId, plan)
-  return plan.steps.find(({ id }) => id === blamed)?.kind === 'ai' ? blamed : undefined
-}
-
-function isLinked(part: BlueprintPart): boolean {
-  return 'from' in part && part.from !== undefined && 'linked' in part.from
-}
-
 function factLine({ id, title, line, changeable, answers }: ChangePartFact): string {
   const kept = answers ? ` (made again, only this of it can change: ${answers})` : ''
   const note = changeable ? kept : ' (it cannot be made again)'
@@ -233,17 +124,4 @@ function factLine({ id, title, line, changeable, answers }: ChangePartFact): str
 function shortWhy(why: unknown): string {
   if (typeof why !== 'string') return ''
   return firstCharacters(oneLine(why), WHY_MAX).trim()
-}
-
-/** `undefined` when some step has no price. */
-function pricesOf(steps: readonly Step[]): readonly PaidStep[] | undefined {
-  try {
-    return paidStepsOf(steps)
-  } catch {
-    return undefined
-  }
-}
-
-function weightOf(steps: readonly Step[]): number {
-  return steps.reduce((sum, { kind }) => sum + STEP_WEIGHT[kind], 0)
 }
