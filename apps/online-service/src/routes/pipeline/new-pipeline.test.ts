@@ -66,6 +66,11 @@ test("what a Member wrote about a Pipeline into its Recipe stays under the Pipel
     const prompt = fieldsOf(currentRecipe(service.store, id)?.steps[0]).prompt
     expect(prompt).toContain(`This is the Pipeline "${name}". What it is for: Only sourdough.`)
   }
+  // "Loaves" was never the copy's own name.
+  const asFirst = bundledExampleRecipes('kinetic', { name: 'Loaves', goal: 'Only sourdough.' }).steps
+  const copyId = pipelinesOf(service.store, pageId)[1]?.id ?? expect.unreachable()
+  addRecipeVersion(service, { pipelineId: copyId, example: 'kinetic', steps: asFirst })
+  expect(currentRecipe(service.store, copyId)?.steps).toEqual(asFirst)
 })
 
 test('what a test Post cost is counted once while it is made again', async () => {

@@ -1,4 +1,5 @@
 import { isDeepStrictEqual } from 'node:util'
+import { stepsRenamed } from '@vellora/examples/own-subject.ts'
 import { isCalendarDay } from '@vellora/records/core/calendar-days.ts'
 import { textStart } from '@vellora/records/core/cut-text.ts'
 import { fieldsOf, isAbsent } from '@vellora/records/core/parsed.ts'
@@ -91,7 +92,7 @@ function copy(call: PageCall): Answer {
     const copied = addPipeline(service, {
       ...setUp,
       name: copyName(store, pipeline),
-      formerNames: [pipeline.name],
+      formerNames: [],
       state: 'draft',
       endsOn: pipeline.state === 'ended' ? null : pipeline.endsOn,
       autonomy: setUp.autonomy === 'autopilot' ? 'approve_first' : setUp.autonomy,
@@ -104,8 +105,9 @@ function copy(call: PageCall): Answer {
     if (recipe) {
       const { example, steps, tools, blueprint, start, version } = recipe
       const copiedFrom = { pipelineId: pipeline.id, pipelineName: pipeline.name, version }
-      const given = { example, steps, tools, blueprint, start, copiedFrom, savedBy: person.id }
-      addRecipeVersion(service, { pipelineId: copied.id, ...given })
+      const given = { example, tools, blueprint, start, copiedFrom, savedBy: person.id }
+      const own = stepsRenamed(steps, [pipeline.name], copied.name)
+      addRecipeVersion(service, { pipelineId: copied.id, steps: own, ...given })
     }
     saveLooks(store, copied.id, looksOf(store, pipeline.id))
     setLinks(store, copied.id, linksOf(store, pipeline.id))
