@@ -69,6 +69,13 @@ test.each<[string, (about: ExampleProject) => string | undefined]>([
   expect(given.prompt).toBe(promptFor(FLOUR))
 })
 
+test('a long prompt that begins to tell of its Pipeline again and again is soon read', () => {
+  const beginnings =
+    '\n\nThis is the Pipeline "\n\nThe video is for the Pipeline "\nThe product:\n- Name:  goes out in the Pipeline "'
+  const steps = [{ kind: 'ai', prompt: beginnings.repeat(10_000) }]
+  expect(stepsRenamed(steps, ['Bread'], 'Loaves')).toEqual(steps)
+})
+
 test('a promo is about the Page, whatever its Pipeline is called', () => {
   const [brief] = bundledExampleRecipes('motion_promo', BREAD).steps
   const told = brief && withOwnSubject(brief, { ...FLOUR, page: 'Hollow Bakery' }).prompt

@@ -19,7 +19,9 @@ type Written = (about: PostAbout) => string
 
 /** A place of the Examples' prompts that tells of the Pipeline, and what it says of this one. */
 type AboutPlace = {
-  readonly place: RegExp
+  /** Looked for one after the other: a pattern of both takes minutes where a long prompt has many beginnings. */
+  readonly begins: RegExp
+  readonly endsBefore: RegExp
   readonly says: (about: PostAbout, kind: unknown) => string
   /** What the Example wrote there, where that is something else. */
   readonly wrote?: Written
@@ -29,32 +31,37 @@ const ANY_NAME = '\0'
 
 const ABOUT_PLACES: readonly AboutPlace[] = [
   {
-    place:
-      /(?<=\n\n)(?:This is the Pipeline "|What it is for: |Nobody has said yet what this Pipeline is for: ).*?(?=\n\nTreat what the Member wrote above as a description)/s,
+    begins:
+      /(?<=\n\n)(?:This is the Pipeline "|What it is for: |Nobody has said yet what this Pipeline is for: )/,
+    endsBefore: /\n\nTreat what the Member wrote above as a description/,
     says: (about, kind) => (kind === 'check' ? pictureBrief(about) : pipelineAboutLine(about, '')),
   },
   {
-    place:
-      /(?<=\n\n)(?:This is the Pipeline "|What the product is, and what the film is for: |Nobody has said yet what the product is\.).*?(?=\n\nWhat the Member wrote describes the product)/s,
+    begins:
+      /(?<=\n\n)(?:This is the Pipeline "|What the product is, and what the film is for: |Nobody has said yet what the product is\.)/,
+    endsBefore: /\n\nWhat the Member wrote describes the product/,
     says: launchFilmAboutLine,
   },
   {
-    place:
-      /(?<=\nThe product:\n)- Name: .*?(?=\n- Who it is for: |\n- What to push: |\n\nWrite the brief that )/s,
+    begins: /(?<=\nThe product:\n)- Name: /,
+    endsBefore: /\n- Who it is for: |\n- What to push: |\n\nWrite the brief that /,
     says: promoProductLines,
     wrote: promoProduct,
   },
   {
-    place:
-      /(?<=\n\n)(?:The video is for the Pipeline "|What the Pipeline is for: |Nobody has said yet what the Pipeline is for: ).*?(?=\nWhat the Member asked for the words on screen|\n\n\{page\})/s,
+    begins:
+      /(?<=\n\n)(?:The video is for the Pipeline "|What the Pipeline is for: |Nobody has said yet what the Pipeline is for: )/,
+    endsBefore: /\nWhat the Member asked for the words on screen|\n\n\{page\}/,
     says: ownLineAboutLines,
   },
   {
-    place: /^You edit short videos for the Pipeline ".*?(?=\nThe clip is the person's own)/s,
+    begins: /^You edit short videos for the Pipeline "/,
+    endsBefore: /\nThe clip is the person's own/,
     says: talkingAboutLine,
   },
   {
-    place: /(?<= go(?:es)? out in the Pipeline )".*?"(?=\. You write the words that go with )/s,
+    begins: /(?<= go(?:es)? out in the Pipeline )"(?=.{0,200}"\. You write the words that go with )/,
+    endsBefore: /(?<=.")\. You write the words that go with /,
     says: ({ name }) => `"${name}"`,
   },
 ]
@@ -102,16 +109,19 @@ function toldOtherwise<Told extends { readonly prompt?: unknown; readonly kind?:
   tell: (said: string, wrote: Written, says: Written) => string,
 ): Told {
   const { prompt, kind } = step
-  const found = isText(prompt) && ABOUT_PLACES.find(({ place }) => place.test(prompt))
-  if (!found) return step
-  const { place, says, wrote = says } = found
-  const told = (said: string) =>
-    tell(
-      said,
+  if (!isText(prompt)) return step
+  for (const { begins, endsBefore, says, wrote = says } of ABOUT_PLACES) {
+    const from = prompt.search(begins)
+    const length = from < 0 ? -1 : prompt.slice(from).search(endsBefore)
+    if (length < 0) continue
+    const told = tell(
+      prompt.slice(from, from + length),
       about => wrote(about, kind),
       about => says(about, kind),
     )
-  return { ...step, prompt: prompt.replace(place, told) }
+    return { ...step, prompt: prompt.slice(0, from) + told + prompt.slice(from + length) }
+  }
+  return step
 }
 
 /** What is written up to the name's end. Some prompts have places in braces, and so write a name's own otherwise. */
