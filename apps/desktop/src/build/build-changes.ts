@@ -165,14 +165,14 @@ export function createBuildChanges(deps: BuildChangesDeps): BuildChanges {
     const pipelineFolder = folderOf(start.pipelineId)
     // A rebuild or a picked take ends in the same folder, so the record has to be the same too.
     const current = await changeableRun(start.pageId, start.pipelineId)
-    const isSame = current?.folder === run.folder && sameJson(current.record, run.record)
+    if (current?.folder !== run.folder || !sameJson(current.record, run.record)) return refused('gone')
     const costOk = buildCostOkOf(terms, Date.now())
-    if (isSame && 'blueprint' in plan) {
+    if ('blueprint' in plan) {
       const isBegun = await starter.rebuild(start.pipelineId, sentence, costOk, plan.blueprint)
       return isBegun ? { ok: true } : refused('busy')
     }
-    const base = isSame ? await baseOf(pipelineFolder, run) : undefined
-    if (!base || 'blueprint' in plan) return refused('gone')
+    const base = await baseOf(pipelineFolder, run)
+    if (!base) return refused('gone')
     for (const path of [base.draft, base.full ?? base.draft]) await access(join(pipelineFolder, path))
 
     const { change, agreed } = plan
