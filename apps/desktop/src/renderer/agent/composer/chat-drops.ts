@@ -9,7 +9,7 @@ import { answered } from '../../kit/state/reader.ts'
 import { couldNotFile } from '../../library/filing/filing-store.ts'
 import { takeBackUnused } from '../../library/filing/take-back.ts'
 import { admitDrop, filingOutcomeWords } from '../../logic/library-drops.ts'
-import { chatDraft, discardVideos, unanswered } from './chat-draft.ts'
+import { type ChatDraft, chatDraft, discardVideos, unanswered } from './chat-draft.ts'
 
 /** A larger drop is asked about first: it may be a whole folder by mistake. */
 const UNASKED_MAX = { files: 20, bytes: 200 * 1024 * 1024 }
@@ -25,7 +25,7 @@ export async function dropFiles(page: MyPage, dropped: readonly string[]): Promi
   const others = admitted.value.filter(path => !isVideoFileName(path))
   await Promise.all([
     videos.length > 0 && attachVideos(videos),
-    others.length > 0 && measure(page.id, others),
+    others.length > 0 && fileOrAsk(page.id, others),
   ])
 }
 
@@ -51,21 +51,24 @@ export async function takeBackFiles(): Promise<void> {
       () => takeBackUnused(pageId, drop),
       value => t('Vellora could not take it back: {problem}', { problem: value }),
     )
-    if (answer.ok) {
-      kept += answer.value
-      continue
+    if (!answer.ok) {
+      if (chatDraft.get().visit === visit) putBack(files, added.slice(place), answer.message)
+      return
     }
-    if (chatDraft.get().visit !== visit) return
-    const left = added.slice(place)
-    const ids = new Set(left.flatMap(({ assetIds }) => assetIds))
-    const now = chatDraft.get()
-    return chatDraft.set({
-      files: [...files.filter(({ assetId }) => ids.has(assetId)), ...now.files],
-      added: [...left, ...now.added],
-      problem: answer.message,
-    })
+    kept += answer.value
   }
   if (kept === 0) chatDraft.set({ toast: { text: t('Taken out of the Library again.') } })
+}
+
+/** Attaches again the files of the drops that could not be taken back, before what came in meanwhile. */
+function putBack(files: ChatDraft['files'], added: ChatDraft['added'], problem: string) {
+  const ids = new Set(added.flatMap(({ assetIds }) => assetIds))
+  const now = chatDraft.get()
+  chatDraft.set({
+    files: [...files.filter(({ assetId }) => ids.has(assetId)), ...now.files],
+    added: [...added, ...now.added],
+    problem,
+  })
 }
 
 async function attachVideos(paths: readonly string[]) {
@@ -97,7 +100,7 @@ async function attachVideos(paths: readonly string[]) {
   }
 }
 
-async function measure(pageId: string, paths: readonly string[]) {
+async function fileOrAsk(pageId: string, paths: readonly string[]) {
   const measure = await whileFiling(() => window.vellora.libraryFiling.measure(pageId, paths))
   if (!measure) return
   if (measure.problem) refuseAlso(measure.problem)
