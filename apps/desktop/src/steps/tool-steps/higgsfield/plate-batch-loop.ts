@@ -20,6 +20,7 @@ import { type Batch, type BatchPlate, creditsPaid, latestJob } from './plate-bat
 /** Moderation refusals of one plate that end the step. */
 const TURNED_DOWN_TRIES = 3
 
+type FailedPlate = Extract<Outcome, { kind: 'failed' }>
 type TurnDowns = { readonly count: number; readonly areFree: boolean }
 
 /** Orders the plates that have no job and collects all of them, with a bounded number in flight. */
@@ -79,38 +80,35 @@ export async function paintPlates(
 
 function hasJob({ ledger }: Batch, plate: BatchPlate): boolean {
   const job = latestJob(ledger, plate)
-  if (!job || isText(job.ids.job_id)) return job !== undefined
+  if (!job) return false
+  if (isText(job.ids.job_id)) return true
   throw new PermanentStepFailure(
     sentence(`The journal's job for plate "{name}" has no job_id.`, { name: plate.name }),
   )
 }
 
 /** The plate's moderation refusals with this one. Throws for any other failure, and for the last refusal. */
-function countTurnDown(
-  { plate: { name }, turnedDown, hasNoPicture, isFree }: Extract<Outcome, { kind: 'failed' }>,
-  before: TurnDowns = { count: 0, areFree: true },
-): TurnDowns {
-  const count = before.count + 1
-  const areFree = before.areFree && isFree
-  if (turnedDown && count < TURNED_DOWN_TRIES) return { count, areFree }
-  const failed = (why: Sentence) => new WordedError(sentences(why, ORDERED_AGAIN))
-  if (hasNoPicture)
-    throw failed(sentence('Higgsfield finished the plate "{name}" without a picture.', { name }))
+function countTurnDown(failure: FailedPlate, before: TurnDowns = { count: 0, areFree: true }): TurnDowns {
+  const turnDowns = { count: before.count + 1, areFree: before.areFree && failure.isFree }
+  if (failure.turnedDown && turnDowns.count < TURNED_DOWN_TRIES) return turnDowns
+  throw new WordedError(sentences(whyNotPainted(failure, turnDowns), ORDERED_AGAIN))
+}
+
+function whyNotPainted(
+  { plate: { name }, turnedDown, hasNoPicture, isFree }: FailedPlate,
+  { count, areFree }: TurnDowns,
+): Sentence {
+  if (hasNoPicture) return sentence('Higgsfield finished the plate "{name}" without a picture.', { name })
   if (turnedDown) {
-    throw failed(
-      areFree
-        ? sentence(
-            `Higgsfield's moderation turned the plate "{name}" down {count} times, and gave its credits back each time.`,
-            { name, count },
-          )
-        : sentence(`Higgsfield's moderation turned the plate "{name}" down {count} times.`, { name, count }),
-    )
+    const form = areFree
+      ? `Higgsfield's moderation turned the plate "{name}" down {count} times, and gave its credits back each time.`
+      : `Higgsfield's moderation turned the plate "{name}" down {count} times.`
+    return sentence(form, { name, count })
   }
-  throw failed(
-    isFree
-      ? sentence('Higgsfield could not paint the plate "{name}", and gave its credits back.', { name })
-      : sentence('Higgsfield could not paint the plate "{name}".', { name }),
-  )
+  const form = isFree
+    ? 'Higgsfield could not paint the plate "{name}", and gave its credits back.'
+    : 'Higgsfield could not paint the plate "{name}".'
+  return sentence(form, { name })
 }
 
 /** Throws when the Credit cap or the cost OK leaves room for no plate. */
