@@ -1,4 +1,4 @@
-/** The platforms whose Channels the first run can connect, in the order it shows them. */
+/** The platforms whose Channels Vellora can connect, in the order in which the first run shows them. */
 export const CONNECTABLE_PLATFORMS = ['youtube', 'facebook', 'instagram', 'tiktok', 'x'] as const
 export type ConnectablePlatform = (typeof CONNECTABLE_PLATFORMS)[number]
 
