@@ -103,8 +103,7 @@ function fittedSize(
   const letters = words.map(word => letterCount(word, fit))
   const letterWidth = GLYPH_EM * fit.fontWidth
   // No letter is ever larger, whatever the settings allow.
-  const tooLarge = Math.max(0, Math.ceil((largest - width / letterWidth) / SIZE_STEP))
-  for (let size = largest - tooLarge * SIZE_STEP; size > minSize; size -= SIZE_STEP) {
+  for (let size = steppedDown(largest, width / letterWidth); size > minSize; size -= SIZE_STEP) {
     const room = Math.floor((width - size * fit.extraEm) / (size * letterWidth))
     const rows = rowsNeeded(letters, room, firstRow)
     if (rows <= maxLines && rows * size * fit.scale * lineHeight <= height) return size
@@ -112,9 +111,13 @@ function fittedSize(
   if (firstRow === undefined || maxLines < 2) return minSize
   const rows = [words.slice(0, firstRow), words.slice(firstRow)]
   const widestEm = Math.max(...rows.map(row => lyricRowWidth(row, 1, fit))) + fit.extraEm
-  const tooWide = Math.max(0, Math.ceil((minSize - width / LYRIC_MEASURE / widestEm) / SIZE_STEP))
-  const under = minSize - tooWide * SIZE_STEP
+  const under = steppedDown(minSize, width / LYRIC_MEASURE / widestEm)
   return under >= UNDER_LEAST_SHARE * minSize ? under : minSize
+}
+
+/** A size, or the first step down from it that is no larger than `most`. */
+function steppedDown(size: number, most: number): number {
+  return size - Math.max(0, Math.ceil((size - most) / SIZE_STEP)) * SIZE_STEP
 }
 
 /** How many rows words take, the word at `firstRow` opening one; endless when a word is too long for a row. */
