@@ -52,12 +52,8 @@ export function unlistedSinging(
   const own = new Set(keys.filter(key => key !== ''))
   const isOwn = ({ key }: KeyedWord) => own.has(key)
   const words = keyedWords(heard)
-  const paired = new Set(
-    pairWordKeys(
-      keys,
-      words.map(({ key }) => key),
-    ),
-  )
+  const heardKeys = words.map(({ key }) => key)
+  const paired = new Set(pairWordKeys(keys, heardKeys))
   const listed = words.filter((_, index) => paired.has(index))
   const from = (listed[0]?.start ?? 0) - UNLISTED_OUTSIDE_SECONDS
   const to = (listed.at(-1)?.end ?? Number.NEGATIVE_INFINITY) + UNLISTED_OUTSIDE_SECONDS
@@ -154,19 +150,12 @@ function isAnyRepeated(sung: readonly KeyedLine[], written: readonly KeyedLine[]
 /** Puts each written line that was not heard before the next one that was, and the last ones at the end. */
 function withUnheardLines(sung: readonly KeyedLine[], written: readonly KeyedLine[]): readonly KeyedLine[] {
   const heard = new Set(sung.map(({ identity }) => identity))
-  const unheardBefore = new Map<string | undefined, KeyedLine[]>()
-  let waiting: KeyedLine[] = []
-  for (const line of written) {
-    if (!heard.has(line.identity)) waiting.push(line)
-    else if (waiting.length > 0) {
-      unheardBefore.set(line.identity, [...(unheardBefore.get(line.identity) ?? []), ...waiting])
-      waiting = []
-    }
-  }
-  const placed = sung.flatMap(line => {
-    const before = unheardBefore.get(line.identity) ?? []
-    unheardBefore.delete(line.identity)
-    return [...before, line]
-  })
-  return [...placed, ...waiting]
+  const isHeard = ({ identity }: KeyedLine) => heard.has(identity)
+  const nextHeard = (line: KeyedLine) => written.slice(written.indexOf(line)).find(isHeard)?.identity
+  const unheard = written.filter(line => !isHeard(line))
+  const unheardBefore = Map.groupBy(unheard, nextHeard)
+  const placed = sung.flatMap((line, place) =>
+    sung.indexOf(line) === place ? [...(unheardBefore.get(line.identity) ?? []), line] : [line],
+  )
+  return [...placed, ...(unheardBefore.get(undefined) ?? [])]
 }
