@@ -7,14 +7,14 @@ import { stepsRenamed, withOwnSubject } from './own-subject.ts'
 
 const BREAD = { name: 'Bread "in one line"', goal: 'One thing about bread.\n\nEvery {morning}, for $1.' }
 const FLOUR = { name: 'Still an {idea} & $&', goal: 'Something about "flour".' }
-const NAMELESS = { name: '', goal: ' ' }
+const UNDESCRIBED = { name: 'Bread', goal: ' ' }
 
 test.each(EXAMPLES.map(({ id }) => id))(
   'a %s Recipe that another Pipeline was given is about that Pipeline',
   example => {
     for (const storyKind of ['picture', 'video'] as const) {
       const made = (about: ExampleProject) => bundledExampleRecipes(example, { ...about, storyKind }).steps
-      for (const other of [BREAD, NAMELESS]) {
+      for (const other of [BREAD, UNDESCRIBED]) {
         const given = made(other).map(step => withOwnSubject(step, { ...FLOUR, page: FLOUR.name }))
         expect(given).toEqual(made(FLOUR))
       }
@@ -29,6 +29,7 @@ test.each(EXAMPLES.map(({ id }) => id))('what somebody wrote into a %s Recipe in
   const edits = [
     { made: about, from: 'One thing about bread.', to: 'One thing about bread. Only sourdough.' },
     { made: about, from: 'One thing about bread.', to: 'Only sourdough.' },
+    { made: about, from: /This is the Pipeline ".*/, to: 'What it is for: Only sourdough.' },
     { made: undescribed, from: /(Nobody has said|The Member has not described).*/, to: 'Only sourdough.' },
   ]
   for (const { made: project, from, to } of edits) {

@@ -137,6 +137,9 @@ function beginningWith(name: string, wrote: Written): string {
  * under today's name.
  */
 function isEdited(said: string, about: PostAbout, wrote: Written): boolean {
+  const [before = ''] = wrote({ ...about, name: ANY_NAME }).split(ANY_NAME)
+  // Vellora names the Pipeline wherever it tells of one.
+  if (!said.startsWith(before)) return true
   if (isAsWritten(said, about, wrote)) return false
   const goal = about.goal.trim()
   return said.startsWith(beginningWith(about.name, wrote)) || (goal !== '' && said.includes(goal))
