@@ -60,7 +60,7 @@ const ABOUT_PLACES: readonly AboutPlace[] = [
     says: talkingAboutLine,
   },
   {
-    begins: /(?<= go(?:es)? out in the Pipeline )"(?=.{0,200}"\. You write the words that go with )/,
+    begins: /(?<= go(?:es)? out in the Pipeline )"/,
     endsBefore: /(?<=.")\. You write the words that go with /,
     says: ({ name }) => `"${name}"`,
   },
