@@ -565,6 +565,28 @@ test('a paid step that may have been ordered before its journal was damaged know
   expect(orders).toEqual([{ tool: 'higgsfield' }])
 })
 
+test.each(['damaged', 'lost'])('a %s journal forgets no order that is made anew', async journal => {
+  const orders = { jobs: [{ tool: 'higgsfield', credits: 1.5, ids: { job_id: 'a' } }] }
+  const facts = { state: 'failed', attempts: 1, text: null, assets: [], files: [], savedAt: '' } as const
+  const saved = { ...facts, step: 'plate', position: 1, creditsUsed: 1.5, error: 'Cut off.', orders }
+  const spent: unknown[] = []
+  const write: StepExecutor = async ({ id }, { spentBefore, output }) => {
+    if (id === 'plate') spent.push(spentBefore)
+    await writeFile(output, '{}')
+  }
+  const steps = [TEXT_STEPS[0], { ...PLATE, reads: ['page/page.json'] }]
+  const { make, folder } = await testMaking(
+    { ...TRIAL, recipe: { version: 2, steps } },
+    {
+      executors: async () => ({ tool: write, built_in: write }),
+      steps: { save: async () => {}, read: async () => [saved], forgetFrom: async () => {} },
+    },
+  )
+  if (journal === 'damaged') await writeWhole(join(folder, 'journal.json'), journal)
+  await make()
+  expect(spent).toEqual([{ higgsfield: 1.5 }])
+})
+
 test('a damaged journal stays as it is while nobody can tell what was paid for', async () => {
   const read = async () => Promise.reject(OFFLINE)
   const { make, folder, ran } = await testMaking(TRIAL, {

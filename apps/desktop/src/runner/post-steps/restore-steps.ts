@@ -28,18 +28,19 @@ export type RestoreOptions = {
 
 /**
  * Puts what another Computer made into a Post's folder, and returns how many steps that was. The journal comes last:
- * a folder without one counts as empty, and is filled again.
+ * a folder without one, or with no step in it, counts as empty, and is filled again.
  */
 export async function restoreSteps(
   postFolder: string,
   carried: readonly CarriedStep[],
   { clock, partial = false, ordered = {}, spentBefore = {}, ...options }: RestoreOptions,
 ): Promise<number> {
-  if (carried.length === 0 && Object.keys(ordered).length === 0) return 0
-  const steps = { ...(await restoreFiles(postFolder, carried, options)), ...ordered }
+  const beginsAnew = carried.length === 0 && Object.keys(ordered).length === 0
   const paidAnew = Object.keys(spentBefore).length > 0 && { spentBefore }
-  const journal = { steps, carriedOn: carriedOnOf(carried, { partial }), ...paidAnew }
-  await writeStepJournal(postFolder, journal, clock)
+  if (beginsAnew && !paidAnew) return 0
+  const steps = { ...(await restoreFiles(postFolder, carried, options)), ...ordered }
+  const carriedOn = !beginsAnew && { carriedOn: carriedOnOf(carried, { partial }) }
+  await writeStepJournal(postFolder, { steps, ...carriedOn, ...paidAnew }, clock)
   return carried.length
 }
 
