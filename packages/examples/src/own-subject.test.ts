@@ -30,6 +30,7 @@ test.each(EXAMPLES.map(({ id }) => id))('what somebody wrote into a %s Recipe in
     { made: about, from: 'One thing about bread.', to: 'One thing about bread. Only sourdough.' },
     { made: about, from: 'One thing about bread.', to: 'Only sourdough.' },
     { made: about, from: /This is the Pipeline ".*/, to: 'What it is for: Only sourdough.' },
+    { made: about, from: /(?<=Pipeline ".*")\./, to: '. Its baker is called "Noa".' },
     { made: undescribed, from: /(Nobody has said|The Member has not described).*/, to: 'Only sourdough.' },
   ]
   for (const { made: project, from, to } of edits) {

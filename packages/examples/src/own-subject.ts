@@ -140,9 +140,9 @@ function isEdited(said: string, about: PostAbout, wrote: Written): boolean {
   const [before = ''] = wrote({ ...about, name: ANY_NAME }).split(ANY_NAME)
   // Vellora names the Pipeline wherever it tells of one.
   if (!said.startsWith(before)) return true
-  if (isAsWritten(said, about, wrote)) return false
+  if (said.startsWith(beginningWith(about.name, wrote))) return said !== wrote(about)
   const goal = about.goal.trim()
-  return said.startsWith(beginningWith(about.name, wrote)) || (goal !== '' && said.includes(goal))
+  return goal !== '' && said.includes(goal) && !isAsWritten(said, about, wrote)
 }
 
 /** Whether it is the Example's own words for this goal, under any name. */
