@@ -1,7 +1,7 @@
 import { pipelines } from '@vellora/online-service/domain/pipelines.ts'
 import { addPost } from '@vellora/online-service/domain/posts/post-slots.ts'
 import { posts } from '@vellora/online-service/domain/posts/posts.ts'
-import { addMonths, dayInZone } from '@vellora/records/core/calendar-days.ts'
+import { addMonths, clockInZone, dayInZone } from '@vellora/records/core/calendar-days.ts'
 import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
 import { expect, test } from 'vitest'
 import { launchVellora } from './journey.ts'
@@ -71,12 +71,14 @@ test('one Channel of a Post is dragged to another hour, and the Calendar is filt
 
   // An open Slot at half past reaches into the next hour.
   service.store.change(pipelines, { id: pipeline.id }, { state: 'live' })
-  service.store.change(posts, { id }, { publishAt: instantOnClock('Europe/London', tenth, '16:40') })
+  const besideSlot = instantOnClock('Europe/London', tenth, '16:40')
+  service.store.change(posts, { id }, { publishAt: besideSlot })
   await button('Week').click()
   const slot = grid.locator('[data-entry=slot]', { hasText: pipeline.name }).last()
   // In the small hours the week opens above it, and scrolling on the way would lose the Post.
   await slot.scrollIntoViewIfNeeded()
-  const moved = grid.locator('[data-entry=post]', { hasText: pipeline.name }).filter({ hasText: '16:40' })
+  const { time } = clockInZone(besideSlot, zone)
+  const moved = grid.locator('[data-entry=post]', { hasText: pipeline.name }).filter({ hasText: time })
   await moved.dragTo(slot)
   await page.getByText('where it fills the open Slot.').waitFor()
   service.store.change(posts, { id }, { publishAt: null })

@@ -193,7 +193,7 @@ test('a press on a page that is hours old asks first, and what a colleague moved
     watched.locator('section:has(mark:visible)').filter({ hasText: line }).waitFor()
   const publishAt = new Date(service.now() + 10 * MINUTE_MS).toISOString()
   service.store.change(posts, { id }, { publishAt })
-  await isMarked(/Today/)
+  await isMarked(/Today|Tomorrow/)
   await watched.getByText(/^Someone changed this Post while you were looking/).waitFor()
 
   // The phone lies locked.

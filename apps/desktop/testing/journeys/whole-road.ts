@@ -72,8 +72,9 @@ const MEANT_TO_STAY_LATIN = [
   /\b(AI|API|KB|UTC|v\d+|[\d.]+K)\b/g,
   // A key.
   /Ctrl\+Z/g,
-  // Time zones, such as Europe/Berlin.
+  // Time zones, such as Europe/Berlin, and the city of this one.
   /\b[A-Z]\w+\/\w+/g,
+  new RegExp(Intl.DateTimeFormat().resolvedOptions().timeZone.replace(/.*\//, '').replaceAll('_', ' '), 'g'),
   // What the person typed or chose, and what shows how to type it.
   /\S+@\S+|\bana\b|\bA\b|yourname|juniper\.bakes|song-140bpm\.mp3/g,
 ]
