@@ -49,7 +49,8 @@ export const prepareMember: ChangePreparer<MemberChangeAsked> = async (asked, co
         return back
     }
   })
-  return { ok: true, card, steps, ...((back || step.call === 'invite') && { planned: back ? [back] : [] }) }
+  // The id that takes an invitation back is known once it is sent.
+  return { ok: true, card, steps, planned: step.call === 'invite' ? [] : back && [back] }
 }
 
 export const memberPutBack: PutBack<MemberShown> = (putBack, card, call) => async index => {
