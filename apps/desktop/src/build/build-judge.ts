@@ -85,17 +85,7 @@ async function judgeDrawing(
   const own = dirname(join(folder, drawing.writes))
   const blueprint = await tryReadJson(join(own, DRAWN_BLUEPRINT))
   if (!isMeasuredBlueprint(blueprint)) throw new Error(`Step "${drawing.id}" left no measured Blueprint.`)
-  const findings = freeChecks(blueprint)
-  const checked = {
-    before: drawing.id,
-    // Earlier Blueprints were passed with it, and nothing that is made again would mend them.
-    mustFix: blueprint.edition === undefined ? [] : WORDS_COVERED,
-    // A picture is looked at for as long as one likes, whatever time it is drawn for.
-    freeChecks:
-      blueprint.stillPages === undefined
-        ? [...checkFreshLength(blueprint), ...findings]
-        : findings.filter(({ rule }) => rule !== 'read'),
-  }
+  const checked = { before: drawing.id, ...blueprintChecks(blueprint) }
   const project = join(own, PROJECT_FOLDER)
   const browser = await Promise.resolve()
     .then(deps.browser)
@@ -117,6 +107,19 @@ async function judgeDrawing(
     blueprint,
     freeSteps: freeStepsReport({ ...checked, selfCheck, storyboard: stills, skipped }),
     ...(stills > 0 && { storyboard }),
+  }
+}
+
+function blueprintChecks(blueprint: MeasuredBlueprint) {
+  const findings = freeChecks(blueprint)
+  return {
+    // Earlier Blueprints were passed with it, and nothing that is made again would mend them.
+    mustFix: blueprint.edition === undefined ? [] : WORDS_COVERED,
+    // A picture is looked at for as long as one likes, whatever time it is drawn for.
+    freeChecks:
+      blueprint.stillPages === undefined
+        ? [...checkFreshLength(blueprint), ...findings]
+        : findings.filter(({ rule }) => rule !== 'read'),
   }
 }
 
