@@ -19,8 +19,6 @@ type SlotsMeterProps = ComponentProps<'div'> & {
 /** How many Slots have a Post, or how far a draft is set up. */
 export function SlotsMeter({ pipelineId, body, news, onNext, ...rest }: SlotsMeterProps) {
   const { label, done, of, note } = cardMeter(body)
-  const isUnderWay = body.kind === 'setup' && body.progress.isUnderWay
-  const noteProps = { className: 'slots-meter-note vl-truncate', title: note ?? undefined }
   return (
     <div {...rest} className="slots-meter vl-small">
       <span className="vl-muted">{label}</span>
@@ -30,16 +28,7 @@ export function SlotsMeter({ pipelineId, body, news, onNext, ...rest }: SlotsMet
         ))}
       </span>
       <b className="vl-tabular">{t('{done} of {of}', { done, of })}</b>
-      {news ??
-        (isUnderWay ? (
-          <MeterNews pipelineId={pipelineId} words={note ?? ''} />
-        ) : onNext && body.kind === 'setup' ? (
-          <button type="button" {...noteProps} onClick={onNext}>
-            {note}
-          </button>
-        ) : (
-          note && <span {...noteProps}>{note}</span>
-        ))}
+      {news ?? meterNote({ pipelineId, body, onNext }, note)}
     </div>
   )
 }
@@ -54,6 +43,18 @@ export function DraftMeter({
   const words = buildStageWords(stage, format)
   const news = words && <MeterNews pipelineId={pipelineId} words={words} isBusy={stage === 'building'} />
   return <SlotsMeter {...rest} pipelineId={pipelineId} news={news} />
+}
+
+function meterNote({ pipelineId, body, onNext }: SlotsMeterProps, note: string | null): ReactNode {
+  const isSetup = body.kind === 'setup'
+  if (isSetup && body.progress.isUnderWay) return <MeterNews pipelineId={pipelineId} words={note ?? ''} />
+  const props = { className: 'slots-meter-note vl-truncate', title: note ?? undefined }
+  if (!isSetup || !onNext) return note && <span {...props}>{note}</span>
+  return (
+    <button type="button" {...props} onClick={onNext}>
+      {note}
+    </button>
+  )
 }
 
 type MeterNewsProps = { readonly pipelineId: string; readonly words: string; readonly isBusy?: boolean }
