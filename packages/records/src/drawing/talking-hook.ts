@@ -32,7 +32,7 @@ export type TalkingHook = {
   readonly captionsWait: boolean
 }
 
-const { width, bottom, faceGap, highest, hookTop, hookSeconds, hookLeast } = TALKING_CAPTIONS
+const { width, bottom: lowest, faceGap, highest, hookTop, hookSeconds, hookLeast } = TALKING_CAPTIONS
 /** In seconds. */
 export const HOOK_FADE = 0.25
 const HOOK_SCALES = [1, 0.85, 0.72, 0.6, hookLeast]
@@ -79,13 +79,13 @@ function placedHook(
 
   const overFace = captions.bottom < face.y ? captionsTop : face.y - faceGap
   const underFace = Math.round(face.y + face.height + faceGap)
-  const theirs = placedIn({ top: underFace, bottom })
+  const inCaptionsPlace = placedIn({ top: underFace, bottom: lowest })
   return (
     placedIn({ top: highest, bottom: overFace, wanted: hookTop }) ??
     placedIn({ top: underFace, bottom: captionsTop }) ??
     // Words in the middle of the frame leave room under them.
-    placedIn({ top: captions.bottom + faceGap, bottom, wanted: bottom }) ??
-    (theirs && { ...theirs, captionsWait: true }) ?? {
+    placedIn({ top: captions.bottom + faceGap, bottom: lowest, wanted: lowest }) ??
+    (inCaptionsPlace && { ...inCaptionsPlace, captionsWait: true }) ?? {
       ...least,
       bottom: Math.max(highest + least.height, Math.min(hookTop + least.height, Math.round(overFace))),
     }
