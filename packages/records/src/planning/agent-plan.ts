@@ -1,5 +1,6 @@
 import { oneLine } from '../core/line-fitting.ts'
 import { fieldsOf, isNotBlank, isWholeBetween, type ReadResult, unreadable } from '../core/parsed.ts'
+import { wholeList } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { KEPT_ROUNDS_MAX, PLANNING_PROPOSALS_MAX, PLANNING_SUGGESTIONS_MAX } from './planning-limits.ts'
 import { type CardDecision, type ProposalCard, readProposal } from './proposal-card.ts'
@@ -44,11 +45,11 @@ export function roundsAsked(messages: readonly PlanMessage[]): number {
 export function readAgentPlan(value: unknown): AgentPlan | undefined {
   const fields = fieldsOf(value)
   const round = readRound(fields.round)
-  const proposals = readUpTo(fields.proposals, PLANNING_PROPOSALS_MAX, readProposal)
+  const proposals = wholeList(fields.proposals, readProposal, PLANNING_PROPOSALS_MAX)
   const plan: AgentPlan = {
     ...(fields.askFormat === true && { askFormat: true }),
     ...(round && { round }),
-    ...(proposals && { proposals }),
+    ...(proposals?.length && { proposals }),
   }
   return Object.keys(plan).length > 0 ? plan : undefined
 }
@@ -89,8 +90,8 @@ export function withDecision(plan: AgentPlan, place: number, decision: CardDecis
 
 function readRound(value: unknown): PlanRound | undefined {
   const { number, about, ...fields } = fieldsOf(value)
-  const questions = readUpTo(fields.questions, KEPT_ROUNDS_MAX, readQuestion)
-  if (!isWholeBetween(number, 1, KEPT_ROUNDS_MAX) || !questions) return undefined
+  const questions = wholeList(fields.questions, readQuestion, KEPT_ROUNDS_MAX)
+  if (!isWholeBetween(number, 1, KEPT_ROUNDS_MAX) || !questions?.length) return undefined
   return { number, questions, ...(about === 'video' && { about }) }
 }
 
@@ -100,15 +101,4 @@ function readQuestion(value: unknown): PlanQuestion | undefined {
   return isNotBlank(ask) && suggestions.length > 0
     ? { ask: oneLine(ask), suggestions: suggestions.slice(0, PLANNING_SUGGESTIONS_MAX) }
     : undefined
-}
-
-/** Reads a list that counts only whole, with at least one entry and at most so many. */
-function readUpTo<Value>(
-  value: unknown,
-  most: number,
-  read: (entry: unknown) => Value | undefined,
-): readonly Value[] | undefined {
-  if (!Array.isArray(value) || value.length === 0 || value.length > most) return undefined
-  const entries = Array.from(value).flatMap(entry => read(entry) ?? [])
-  return entries.length === value.length ? entries : undefined
 }
