@@ -90,13 +90,9 @@ function realPersonOffer(
   { speech, part }: FitRefusal,
   kind: PartKind | undefined,
 ): DeclinedKey {
-  const isSpoken =
-    speech ||
-    canBeSpoken(kind) ||
-    (!part &&
-      declined.whole &&
-      declined.parts.some(other => !other.point && other.from === 'vellora' && canBeSpoken(other.kind)))
-  if (isSpoken) return 'offerVoice'
+  if (speech || canBeSpoken(kind)) return 'offerVoice'
+  const others = declined.whole && !part ? declined.parts.filter(({ point }) => !point) : []
+  if (others.some(other => other.from === 'vellora' && canBeSpoken(other.kind))) return 'offerVoice'
   return kind === 'pictures' ? 'offerOwnPictures' : 'offerOwnVideos'
 }
 
