@@ -8,6 +8,7 @@ const AT_ONCE = 4
 export async function mapInParallel<Item, Result>(
   items: Iterable<Item>,
   work: (item: Item, place: number) => Promise<Result>,
+  atOnce = AT_ONCE,
 ): Promise<readonly Result[]> {
   const waiting = [...items].entries()
   const results: Result[] = []
@@ -24,7 +25,7 @@ export async function mapInParallel<Item, Result>(
     }
   }
 
-  await Promise.all(Array.from({ length: AT_ONCE }, workOn))
+  await Promise.all(Array.from({ length: atOnce }, workOn))
   const [first] = failures.toSorted((one, other) => one.place - other.place)
   if (first) throw first.error
   return results

@@ -1,5 +1,6 @@
 import { join } from 'node:path'
 import { mediaInput } from '@vellora/records/core/media-input.ts'
+import { mapInParallel } from '../../base/map-in-parallel.ts'
 import { discard } from '../../files/move-and-remove.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { probeMedia } from '../../programs/probe-media.ts'
@@ -78,8 +79,8 @@ export async function smoothSlowClips(
   const others = slowed.filter(shot => !forTheCard.includes(shot))
   await Promise.all([
     // One run takes the whole card.
-    eachInTurn(forTheCard, 1, shot => onTheCard(shot).catch(unlessStopped)),
-    eachInTurn(others, atOnce, shot => onTheProcessor(shot).catch(unlessStopped)),
+    mapInParallel(forTheCard, shot => onTheCard(shot).catch(unlessStopped), 1),
+    mapInParallel(others, shot => onTheProcessor(shot).catch(unlessStopped), atOnce),
   ])
   return copies
 }
@@ -90,12 +91,4 @@ function stretchOf({ file, from, seconds }: SlowShot): readonly string[] {
 
 function h264(crf: number): readonly string[] {
   return ['-c:v', 'libx264', '-preset', 'veryfast', '-crf', String(crf)]
-}
-
-async function eachInTurn<Item>(items: readonly Item[], atOnce: number, make: (item: Item) => Promise<void>) {
-  const waiting = items.values()
-  const work = async () => {
-    for (const item of waiting) await make(item)
-  }
-  await Promise.all(Array.from({ length: Math.max(1, Math.min(atOnce, items.length)) }, work))
 }
