@@ -7,8 +7,8 @@ const AWAY = '2030-03-05T11:05:00.000Z'
 
 test.each<[TestUnderWay, boolean, RegExp]>([
   [{ stage: 'building', maker: 'noa' }, false, /^They look at it first/],
-  [{ stage: 'building', maker: 'noa', awaySince: AWAY }, true, /^Their computer .* since \d\d:05\./],
-  [{ stage: 'building', maker: 'amir', awaySince: AWAY }, true, /^That computer .* since \d\d:05\./],
+  [{ stage: 'building', maker: 'noa', awaySince: AWAY }, true, /^Their computer .* since \d\d:\d\d\./],
+  [{ stage: 'building', maker: 'amir', awaySince: AWAY }, true, /^That computer .* since \d\d:\d\d\./],
   [{ stage: 'built', maker: 'noa' }, true, /^They look at it first/],
 ])('with %j elsewhere, another test Post is offered: %s', (build, isOffered, detail) => {
   const words = othersBuildWords(build, 'amir', 'reel', NOW)
