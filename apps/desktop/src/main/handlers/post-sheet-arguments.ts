@@ -24,6 +24,7 @@ import { NOTES_MOST } from '@vellora/records/post-sheet/version-checks.ts'
 import { COVER_MOST_FRAMES } from '@vellora/records/posts/cover/cover-pick.ts'
 import { readScheduleAt } from '@vellora/records/posts/schedule-time.ts'
 import { readTiktokChoices } from '@vellora/records/posts/tiktok-choices.ts'
+import type { OfPost, OfVersion } from '../../post-sheet/post-answers.ts'
 import type { ApprovalChanges } from '../../post-sheet/post-sheet-source.ts'
 import { argument, argumentBy, argumentByAll, postIdOf, refuse } from '../window-calls/arguments.ts'
 
@@ -87,6 +88,14 @@ export function approvalChangesOf(value: unknown): ApprovalChanges {
 /** The checks of the arguments that name a Post, and one of its Versions. */
 export const OF_POST = [postIdOf, postIdOf] as const
 export const OF_VERSION = [...OF_POST, versionOf] as const
+
+export function ofPost(page: unknown, post: unknown): OfPost {
+  return [postIdOf(page), postIdOf(post)]
+}
+
+export function ofVersion(page: unknown, post: unknown, version: unknown): OfVersion {
+  return [...ofPost(page, post), versionOf(version)]
+}
 
 export function redoNoteOf(typed: unknown): string {
   const note = cleanRedoNote(typed)

@@ -1,7 +1,7 @@
 import { readSnapRequest } from '@vellora/records/footage/talking/talking-snap.ts'
 import type { PostSheetSource } from '../../post-sheet/post-sheet-source.ts'
 import { POST_SHEET_CHANNELS } from '../../post-sheet/window-calls.ts'
-import { checked, isTrue, ofChannel, optional, pipelineIdOf, postIdOf } from '../window-calls/arguments.ts'
+import { checked, isTrue, ofChannel, optional, pipelineIdOf } from '../window-calls/arguments.ts'
 import { handlersOf, type WindowHandlers } from '../window-calls/handlers-of.ts'
 import { passingOnTo } from '../window-calls/passing-on.ts'
 import { answeringFrom } from '../window-calls/reading.ts'
@@ -18,13 +18,14 @@ import {
   OF_POST,
   OF_VERSION,
   ofFrame,
+  ofPost,
+  ofVersion,
   orderAgainOf,
   pictureOf,
   picturesChangeOf,
   redoNoteOf,
   seenOf,
   tiktokChoicesOf,
-  versionOf,
   wayOf,
 } from './post-sheet-arguments.ts'
 
@@ -104,15 +105,13 @@ export function postSheetHandlers(
       ],
     }),
     stopRemake: online('stop the new version', async (sheet, page, post) => {
-      const stopped = await sheet.stopRemake(postIdOf(page), postIdOf(post))
+      const stopped = await sheet.stopRemake(...ofPost(page, post))
       await stopMaking?.(stopped.id)
       return stopped
     }),
     snap: online("make Posts of the video's other parts", (sheet, page, pipeline, post, seen, parts) => {
       const pipelineId = pipelineIdOf(pipeline)
-      const pageId = postIdOf(page)
-      const postId = postIdOf(post)
-      const version = versionOf(seen)
+      const [pageId, postId, version] = ofVersion(page, post, seen)
       const request = checked(
         readSnapRequest({ postId, version, parts }),
         'Those are not parts of the video that Vellora can make Posts of.',
