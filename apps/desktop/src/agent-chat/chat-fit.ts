@@ -43,11 +43,7 @@ export type ChatFit = {
  * or when the person writes after a request was declined whole. In a chat with cards, which are tested one by one, it is
  * not asked after a restart.
  */
-export async function fitOfChat(
-  shared: ChatShared,
-  chat: AgentChat,
-  format: PipelineFormat,
-): Promise<ChatFit> {
+export async function fitOf(shared: ChatShared, chat: AgentChat, format: PipelineFormat): Promise<ChatFit> {
   const kept = shared.fits.get(chat.id)
   if (!kept && hasCards(chat) && !readingOf(shared, chat)) return {}
   const declined = kept && wholeDecline(kept.fit)

@@ -7,7 +7,7 @@ import { planningFormat } from '@vellora/records/planning/planning-format.ts'
 import { LINK_LINE, videoLinkIn } from '@vellora/records/planning/reference/video-links.ts'
 import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
 import { messageOf } from '../base/error-message.ts'
-import { type ChatFit, fitOfChat } from './chat-fit.ts'
+import { type ChatFit, fitOf } from './chat-fit.ts'
 import { type Chats, latestOf, type RunningTurn } from './chat-state.ts'
 import { ensureReading } from './liked-video.ts'
 import { forgetFacts, readFacts } from './page-facts.ts'
@@ -59,7 +59,7 @@ export async function preparePlanning(
   const problem = await ensureReading(chats, turn.running, turn.chat)
   if (signal.aborted) return ready
   if (problem) return { ...ready, reply: failedWith(problem) }
-  const fitted = await untilAborted(fitOfChat(chats.shared, turn.chat, stage.format), signal)
+  const fitted = await untilAborted(fitOf(chats.shared, turn.chat, stage.format), signal)
   return signal.aborted ? ready : { ...ready, ...fitted }
 }
 
