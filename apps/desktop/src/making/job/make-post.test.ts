@@ -565,26 +565,43 @@ test('a paid step that may have been ordered before its journal was damaged know
   expect(orders).toEqual([{ tool: 'higgsfield' }])
 })
 
+/** The files of its first step are gone, so the plate that came of them is ordered anew. */
+const PLATE_ANEW = { version: 2, steps: [TEXT_STEPS[0], { ...PLATE, reads: ['page/page.json'] }] }
+const LOST_ORDER = {
+  ...{ state: 'failed', attempts: 1, text: null, assets: [], files: [], savedAt: '', error: 'Cut off.' },
+  ...{ step: 'plate', position: 1, creditsUsed: 1.5 },
+  orders: { jobs: [{ tool: 'higgsfield', credits: 1.5, ids: { job_id: 'a' } }] },
+} as const
+const ORDERED_ONLINE = { save: async () => {}, read: async () => [LOST_ORDER], forgetFrom: async () => {} }
+
 test.each(['damaged', 'lost'])('a %s journal forgets no order that is made anew', async journal => {
-  const orders = { jobs: [{ tool: 'higgsfield', credits: 1.5, ids: { job_id: 'a' } }] }
-  const facts = { state: 'failed', attempts: 1, text: null, assets: [], files: [], savedAt: '' } as const
-  const saved = { ...facts, step: 'plate', position: 1, creditsUsed: 1.5, error: 'Cut off.', orders }
   const spent: unknown[] = []
   const write: StepExecutor = async ({ id }, { spentBefore, output }) => {
     if (id === 'plate') spent.push(spentBefore)
     await writeFile(output, '{}')
   }
-  const steps = [TEXT_STEPS[0], { ...PLATE, reads: ['page/page.json'] }]
   const { make, folder } = await testMaking(
-    { ...TRIAL, recipe: { version: 2, steps } },
-    {
-      executors: async () => ({ tool: write, built_in: write }),
-      steps: { save: async () => {}, read: async () => [saved], forgetFrom: async () => {} },
-    },
+    { ...TRIAL, recipe: PLATE_ANEW },
+    { executors: async () => ({ tool: write, built_in: write }), steps: ORDERED_ONLINE },
   )
   if (journal === 'damaged') await writeWhole(join(folder, 'journal.json'), journal)
   await make()
   expect(spent).toEqual([{ higgsfield: 1.5 }])
+})
+
+test.each<[string, string, Partial<MakingPost>, string?]>([
+  ['is not asked of who just picked the Post up', 'handed_in', {}],
+  ['is asked once after a take-over', 'handed_in', { takeOver: 'carry_on', costExtras: { higgsfield: 1.5 } }],
+  ['is asked when the journal was damaged since the OK', 'asked', {}, 'damaged'],
+])('the price of an order that is made anew %s', async (_, kind, given, journal) => {
+  const write: StepExecutor = (step, context) =>
+    step.id === 'plate' ? buyPlate(step, context) : writeFile(context.output, '{}')
+  const { make, folder } = await testMaking(
+    { ...TRIAL, recipe: PLATE_ANEW, ...given },
+    { executors: async () => ({ tool: write, built_in: write }), steps: ORDERED_ONLINE },
+  )
+  if (journal) await writeWhole(join(folder, 'journal.json'), journal)
+  expect(await make()).toEqual({ kind })
 })
 
 test('a damaged journal stays as it is while nobody can tell what was paid for', async () => {

@@ -1,6 +1,6 @@
 import { type RefObject, useEffect } from 'react'
 
-/** Has a player play an address for as long as it is shown. */
+/** Gives a player its file for as long as the player is shown. */
 export function useMediaSource(media: RefObject<HTMLMediaElement | null>, address: string | undefined): void {
   useEffect(() => {
     const element = media.current

@@ -10,7 +10,7 @@ import type { Clock } from '../../base/clock.ts'
 import { remove } from '../../files/move-and-remove.ts'
 import { writeWhole } from '../../files/write-atomically.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
-import { writeStepJournal } from '../journal-file.ts'
+import { readJournal, writeStepJournal } from '../journal-file.ts'
 import { inPostFolder } from '../run-step.ts'
 
 export type RestoreOptions = {
@@ -37,10 +37,14 @@ export async function restoreSteps(
 ): Promise<number> {
   const beginsAnew = carried.length === 0 && Object.keys(ordered).length === 0
   const paidAnew = Object.keys(spentBefore).length > 0 && { spentBefore }
-  if (beginsAnew && !paidAnew) return 0
+  // A journal that was damaged here has it already, and nobody said OK to pay it anew.
+  if (beginsAnew && (!paidAnew || (await readJournal(postFolder)).spentBefore)) return 0
   const steps = { ...(await restoreFiles(postFolder, carried, options)), ...ordered }
-  const carriedOn = !beginsAnew && { carriedOn: carriedOnOf(carried, { partial }) }
-  await writeStepJournal(postFolder, { steps, ...carriedOn, ...paidAnew }, clock)
+  // Who picks the Post up says OK to its price on top of what is gone.
+  const carriedOn = beginsAnew
+    ? { steps: [], spent: spentBefore, partial: true as const }
+    : carriedOnOf(carried, { partial })
+  await writeStepJournal(postFolder, { steps, carriedOn, ...paidAnew }, clock)
   return carried.length
 }
 

@@ -1,4 +1,4 @@
-import type { AgentChat } from '@vellora/records/agent/chat/agent-chat.ts'
+import { type AgentChat, proposalsOf } from '@vellora/records/agent/chat/agent-chat.ts'
 import type { AgentWriting } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { PIPELINE_STATE_NAMES } from '@vellora/records/pipelines/pipelines-list.ts'
@@ -25,7 +25,7 @@ export function PipelineStrip({
   if (!chat?.planning) return null
   const { pageId } = chat.planning
   const built = chat.messages
-    .flatMap(message => (message.role === 'agent' ? (message.plan?.proposals ?? []) : []))
+    .flatMap(proposalsOf)
     .flatMap(card =>
       card.decision?.kind === 'accepted' && card.decision.costOk
         ? [{ card, id: card.decision.pipelineId }]
