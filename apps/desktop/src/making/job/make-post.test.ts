@@ -8,7 +8,7 @@ import { designTools } from '@vellora/records/addons/routing/recipe-tools.ts'
 import { UNKNOWN_COMPUTER } from '@vellora/records/addons/routing/router-candidates.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import { START_FROM_SCRATCH_NOTE } from '@vellora/records/making/redo/redo-note.ts'
-import { stepSaveRefusalText } from '@vellora/records/making/step-results.ts'
+import { type SavedStep, stepSaveRefusalText } from '@vellora/records/making/step-results.ts'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { NO_LINKS } from '../../../testing/system-gaps.ts'
 import { jsonFile } from '../../files/json-file.ts'
@@ -567,11 +567,11 @@ test('a paid step that may have been ordered before its journal was damaged know
 
 /** The files of its first step are gone, so the plate that came of them is ordered anew. */
 const PLATE_ANEW = { version: 2, steps: [TEXT_STEPS[0], { ...PLATE, reads: ['page/page.json'] }] }
-const LOST_ORDER = {
+const LOST_ORDER: SavedStep = {
   ...{ state: 'failed', attempts: 1, text: null, assets: [], files: [], savedAt: '', error: 'Cut off.' },
   ...{ step: 'plate', position: 1, creditsUsed: 1.5 },
   orders: { jobs: [{ tool: 'higgsfield', credits: 1.5, ids: { job_id: 'a' } }] },
-} as const
+}
 const ORDERED_ONLINE = { save: async () => {}, read: async () => [LOST_ORDER], forgetFrom: async () => {} }
 
 test.each(['damaged', 'lost'])('a %s journal forgets no order that is made anew', async journal => {
