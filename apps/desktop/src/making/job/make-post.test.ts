@@ -367,12 +367,13 @@ test('a Redo that was picked up is held to the receipt, also when nothing of the
 })
 
 test.each([
-  ['that another Maker paid for asks for an OK to its price', { elevenlabs: 900 }, 1120],
-  ['of an earlier Maker without credits is bought as the Redo was asked for', {}, 3360],
-])('after a take-over, a Redo that needs another voice than the one %s', async (_, spent, most) => {
+  ['that another Maker paid for asks for an OK to its price', ['voice'], { elevenlabs: 900 }, 1120],
+  ['of an earlier Maker without credits is bought as the Redo was asked for', ['voice'], {}, 3360],
+  ['that was bought after a lost one is bought as the Redo was asked for', [], { elevenlabs: 900 }, 3360],
+])('after a take-over, a Redo that needs another voice than the one %s', async (_, steps, spent, most) => {
   const work = { kind: 'redo', redoId: 'r', note: 'Slower, please.', approved: true } as const
   const { job } = await testMaking({ work })
-  const carriedOn = { steps: ['voice'], spent }
+  const carriedOn = { steps, spent }
   const agreed = { elevenlabs: 220, higgsfield: 5 }
   const approved = approvedFor(job, STORYBOOK, { carriedOn, notConnected: [], agreed })
   expect(approved).toMatchObject({ elevenlabs: most, higgsfield: 5 })
