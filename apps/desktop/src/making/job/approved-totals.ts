@@ -61,15 +61,15 @@ function approvedByPrice(
       return approvedAfterCarryOn({ steps, carriedOn, creditCaps, fixCap, extras, ...agreement })
     }
     // Who took a Post over with its voice has never seen a price for one: a remake that needs another shows it first.
-    const knowsVoicePrice = (broughtNone || !carriedOn.spent.elevenlabs) && !remade?.spent.elevenlabs
+    const knowsVoicePrice = !carriedOn?.spent.elevenlabs && !remade?.spent.elevenlabs
     const isPersonsWork =
       work.kind === 'fix'
         ? knowsVoicePrice || !takeOver
         : work.kind === 'redo' && work.approved && knowsVoicePrice
     const receipt = { paid: receiptStepsOf({ steps, fixCap }), creditCaps, ...agreement }
-    const before = broughtNone
-      ? {}
-      : paidBefore(carriedOn.spent, agreement.agreed ? {} : approvedForMaking(receipt))
+    const before = carriedOn
+      ? paidBefore(carriedOn.spent, agreement.agreed ? {} : approvedForMaking(receipt))
+      : {}
     return approvedForMaking({
       ...receipt,
       extras: raisedTotals(extras, before),

@@ -37,7 +37,7 @@ export async function mendJournal(
   deps.log(`Post ${postId}: its journal is damaged, so it carries on from what is kept online.`)
   const begun = { ...ordered, ...unsure }
   if (carried.length === 0 && Object.keys(begun).length === 0) {
-    return writeStepJournal(postFolder, { steps: {}, spentBefore }, deps.clock)
+    return writeStepJournal(postFolder, { steps: {} }, deps.clock)
   }
   const { clock } = deps
   await restoreSteps(postFolder, carried, {

@@ -8,7 +8,7 @@ import { designTools } from '@vellora/records/addons/routing/recipe-tools.ts'
 import { UNKNOWN_COMPUTER } from '@vellora/records/addons/routing/router-candidates.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import { START_FROM_SCRATCH_NOTE } from '@vellora/records/making/redo/redo-note.ts'
-import { type SavedStep, stepSaveRefusalText } from '@vellora/records/making/step-results.ts'
+import { stepSaveRefusalText } from '@vellora/records/making/step-results.ts'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { NO_LINKS } from '../../../testing/system-gaps.ts'
 import { jsonFile } from '../../files/json-file.ts'
@@ -367,13 +367,12 @@ test('a Redo that was picked up is held to the receipt, also when nothing of the
 })
 
 test.each([
-  ['that another Maker paid for asks for an OK to its price', ['voice'], { elevenlabs: 900 }, 1120],
-  ['of an earlier Maker without credits is bought as the Redo was asked for', ['voice'], {}, 3360],
-  ['that was bought after a lost one is bought as the Redo was asked for', [], { elevenlabs: 900 }, 3360],
-])('after a take-over, a Redo that needs another voice than the one %s', async (_, steps, spent, most) => {
+  ['that another Maker paid for asks for an OK to its price', { elevenlabs: 900 }, 1120],
+  ['of an earlier Maker without credits is bought as the Redo was asked for', {}, 3360],
+])('after a take-over, a Redo that needs another voice than the one %s', async (_, spent, most) => {
   const work = { kind: 'redo', redoId: 'r', note: 'Slower, please.', approved: true } as const
   const { job } = await testMaking({ work })
-  const carriedOn = { steps, spent }
+  const carriedOn = { steps: ['voice'], spent }
   const agreed = { elevenlabs: 220, higgsfield: 5 }
   const approved = approvedFor(job, STORYBOOK, { carriedOn, notConnected: [], agreed })
   expect(approved).toMatchObject({ elevenlabs: most, higgsfield: 5 })
@@ -564,45 +563,6 @@ test('a paid step that may have been ordered before its journal was damaged know
   await writeWhole(join(folder, 'journal.json'), '')
   await make()
   expect(orders).toEqual([{ tool: 'higgsfield' }])
-})
-
-/** The files of its first step are gone, so the plate that came of them is ordered anew. */
-const PLATE_ANEW = { version: 2, steps: [TEXT_STEPS[0], { ...PLATE, reads: ['page/page.json'] }] }
-const LOST_ORDER: SavedStep = {
-  ...{ state: 'failed', attempts: 1, text: null, assets: [], files: [], savedAt: '', error: 'Cut off.' },
-  ...{ step: 'plate', position: 1, creditsUsed: 1.5 },
-  orders: { jobs: [{ tool: 'higgsfield', credits: 1.5, ids: { job_id: 'a' } }] },
-}
-const ORDERED_ONLINE = { save: async () => {}, read: async () => [LOST_ORDER], forgetFrom: async () => {} }
-
-test.each(['damaged', 'lost'])('a %s journal forgets no order that is made anew', async journal => {
-  const spent: unknown[] = []
-  const write: StepExecutor = async ({ id }, { spentBefore, output }) => {
-    if (id === 'plate') spent.push(spentBefore)
-    await writeFile(output, '{}')
-  }
-  const { make, folder } = await testMaking(
-    { ...TRIAL, recipe: PLATE_ANEW },
-    { executors: async () => ({ tool: write, built_in: write }), steps: ORDERED_ONLINE },
-  )
-  if (journal === 'damaged') await writeWhole(join(folder, 'journal.json'), journal)
-  await make()
-  expect(spent).toEqual([{ higgsfield: 1.5 }])
-})
-
-test.each<[string, string, Partial<MakingPost>, string?]>([
-  ['is not asked of who just picked the Post up', 'handed_in', {}],
-  ['is asked once after a take-over', 'handed_in', { takeOver: 'carry_on', costExtras: { higgsfield: 1.5 } }],
-  ['is asked when the journal was damaged since the OK', 'asked', {}, 'damaged'],
-])('the price of an order that is made anew %s', async (_, kind, given, journal) => {
-  const write: StepExecutor = (step, context) =>
-    step.id === 'plate' ? buyPlate(step, context) : writeFile(context.output, '{}')
-  const { make, folder } = await testMaking(
-    { ...TRIAL, recipe: PLATE_ANEW, ...given },
-    { executors: async () => ({ tool: write, built_in: write }), steps: ORDERED_ONLINE },
-  )
-  if (journal) await writeWhole(join(folder, 'journal.json'), journal)
-  expect(await make()).toEqual({ kind })
 })
 
 test('a damaged journal stays as it is while nobody can tell what was paid for', async () => {

@@ -10,7 +10,7 @@ import type { Clock } from '../../base/clock.ts'
 import { remove } from '../../files/move-and-remove.ts'
 import { writeWhole } from '../../files/write-atomically.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
-import { readJournal, writeStepJournal } from '../journal-file.ts'
+import { writeStepJournal } from '../journal-file.ts'
 import { inPostFolder } from '../run-step.ts'
 
 export type RestoreOptions = {
@@ -28,23 +28,18 @@ export type RestoreOptions = {
 
 /**
  * Puts what another Computer made into a Post's folder, and returns how many steps that was. The journal comes last:
- * a folder without one, or with no step in it, counts as empty, and is filled again.
+ * a folder without one counts as empty, and is filled again.
  */
 export async function restoreSteps(
   postFolder: string,
   carried: readonly CarriedStep[],
   { clock, partial = false, ordered = {}, spentBefore = {}, ...options }: RestoreOptions,
 ): Promise<number> {
-  const beginsAnew = carried.length === 0 && Object.keys(ordered).length === 0
-  const paidAnew = Object.keys(spentBefore).length > 0 && { spentBefore }
-  // A journal that was damaged here has it already, and nobody said OK to pay it anew.
-  if (beginsAnew && (!paidAnew || (await readJournal(postFolder)).spentBefore)) return 0
+  if (carried.length === 0 && Object.keys(ordered).length === 0) return 0
   const steps = { ...(await restoreFiles(postFolder, carried, options)), ...ordered }
-  // Who picks the Post up says OK to its price on top of what is gone.
-  const carriedOn = beginsAnew
-    ? { steps: [], spent: spentBefore, partial: true as const }
-    : carriedOnOf(carried, { partial })
-  await writeStepJournal(postFolder, { steps, carriedOn, ...paidAnew }, clock)
+  const paidAnew = Object.keys(spentBefore).length > 0 && { spentBefore }
+  const journal = { steps, carriedOn: carriedOnOf(carried, { partial }), ...paidAnew }
+  await writeStepJournal(postFolder, journal, clock)
   return carried.length
 }
 
