@@ -50,7 +50,7 @@ export const HEBREW_AGENT_CHAT: WordTable = {
   'Stop the reply': 'עצירת התשובה',
   Send: 'שליחה',
   'Adding to the Library…': 'מוסיף לספרייה…',
-  'Getting your video ready…': 'מכין את הסרטון שלכם…',
+  'Getting your video ready…': 'הסרטון שלכם בהכנה…',
   'Sending your message after that…': 'ההודעה תישלח מיד אחר כך…',
   'Or describe your own, like “#2 but for TikTok only”…': 'או תארו משלכם, למשל ״מספר 2, אבל רק ל-TikTok״…',
   'Say what to do with this video…': 'אמרו מה לעשות עם הסרטון הזה…',

@@ -336,7 +336,7 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'A Pipeline made from Clips always posts Reels.': 'מסלול שנוצר מקליפים מפרסם תמיד רילס.',
   'Another Format needs another Recipe.': 'לפורמט אחר צריך מתכון אחר.',
   'The Format is fixed once a Pipeline is tested. To post another Format, make a copy and change that.':
-    'הפורמט נקבע אחרי שהמסלול נבדק. כדי לפרסם בפורמט אחר, צרו עותק ושנו אותו.',
+    'אי אפשר לשנות את הפורמט אחרי שהמסלול נבדק. כדי לפרסם בפורמט אחר, צרו עותק ושנו אותו.',
   'More than one picture makes a carousel. X shows the first 4.':
     'יותר מתמונה אחת היא קרוסלה. ב-X מוצגות 4 הראשונות.',
   'Each Story is': 'כל סטורי הוא',

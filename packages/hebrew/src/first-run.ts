@@ -59,7 +59,7 @@ export const HEBREW_FIRST_RUN: WordTable = {
   'Once it is made, connect its Channels on Connections and build its Pipelines from the sidebar.':
     'אחרי שהעמוד ייווצר, חברו את הערוצים שלו במסך החיבורים ובנו את מסלולי התוכן שלו מסרגל הצד.',
   'Join {name}': 'הצטרפות לעמוד ״{name}״',
-  '{invitedBy} invited you as {article}': 'קיבלתם הזמנה מ\u2068{invitedBy}\u2069 בתור',
+  '{invitedBy} invited you as {article}': 'הוזמנתם על ידי \u2068{invitedBy}\u2069 בתור',
   'It runs out in less than a day.': 'ההזמנה תפוג בתוך פחות מיום.',
   'It runs out in {count} days.': {
     one: 'ההזמנה תפוג בעוד יום.',

@@ -290,10 +290,12 @@ export const HEBREW_LIBRARY: WordTable = {
   'The Brand folder stays where it is.': 'תיקיית המותג נשארת במקומה.',
   'Vellora can\'t open "{name}", so no Post will show it. Add it as a JPEG or a PNG.':
     'Vellora לא מצליחה לפתוח את ״{name}״, ולכן התמונה לא תופיע באף פוסט. הוסיפו אותה כ-JPEG או כ-PNG.',
-  "Vellora can't play {names} to its end: it may not have been copied whole. Copy it again, and add it again.":
-    'Vellora לא מצליחה לנגן את {names} עד הסוף: ייתכן שהסרטון לא הועתק בשלמותו. העתיקו אותו שוב והוסיפו אותו שוב.',
   "Vellora can't play {names} to their ends: they may not have been copied whole. Copy them again, and add them again.":
-    'Vellora לא מצליחה לנגן את {names} עד הסוף: ייתכן שהסרטונים לא הועתקו בשלמותם. העתיקו אותם שוב והוסיפו אותם שוב.',
+    {
+      one: 'Vellora לא מצליחה לנגן את {names} עד הסוף: ייתכן שהסרטון לא הועתק בשלמותו. העתיקו אותו שוב והוסיפו אותו שוב.',
+      other:
+        'Vellora לא מצליחה לנגן את {names} עד הסוף: ייתכן שהסרטונים לא הועתקו בשלמותם. העתיקו אותם שוב והוסיפו אותם שוב.',
+    },
   "Vellora can't open {names}, so no Post will show them. Add them as JPEG or PNG.":
     'Vellora לא מצליחה לפתוח את {names}, ולכן התמונות לא יופיעו באף פוסט. הוסיפו אותן כ-JPEG או כ-PNG.',
 

@@ -8,7 +8,7 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   "change the Pipeline's settings": 'לשנות את ההגדרות של מסלול התוכן',
   'The online service would not take the change: {first}': 'השירות המקוון לא קיבל את השינוי: {first}',
   "A Pipeline's Format is fixed once it has been tested. Copy the Pipeline to post another Format.":
-    'הפורמט של מסלול תוכן נקבע אחרי הבדיקה. כדי לפרסם בפורמט אחר, העתיקו את מסלול התוכן.',
+    'אי אפשר לשנות את הפורמט של מסלול תוכן אחרי הבדיקה. כדי לפרסם בפורמט אחר, העתיקו את מסלול התוכן.',
   'the Cadence': 'הקצב',
   'the Channels': 'הערוצים',
   Makes: 'יוצר',

@@ -77,7 +77,7 @@ export const HEBREW_POSTS: WordTable = {
   'You become its Maker. Expires {slotLabel} if nobody does.':
     'אתם תהיו היוצרים שלו. אם אף אחד לא יאסוף אותו, הוא יפוג: {slotLabel}.',
   'Nothing to do yet. {comesBackLine}': 'עוד אין מה לעשות. {comesBackLine}',
-  "It comes back for approval when it's {when}.": 'הוא יחזור לאישור כשיהיה {when}.',
+  "It comes back for approval when it's {when}.": 'הפוסט יחזור לאישור כשיהיה {when}.',
   "It comes back to the {testPostName} when it's {when}.": 'הוא יחזור בתור פוסט הבדיקה כשיהיה {when}.',
   made: 'מוכן',
   remade: 'מוכן מחדש',
