@@ -106,7 +106,7 @@ const FILL = 0.92
 
 /** Not the space between a number and its unit, such as "25 °C". */
 const WORD_SPACE =
-  /(?<!\d)\s+|\s+(?!(?:[%°€$£₪]|(?:[KCM]?M|K?G|M?L|H|[AP]\.?M|MIN|\p{L}+["״]\p{L})(?![\p{L}'’])))/u
+  /(?<!\d)\s+|\s+(?!(?:[%°€$£₪]|(?:[KCM]?M|K?G|M?L|H|[AP]\.?M|MIN|ק["״][גמ]|קמ["״]ש|ס["״]מ|מ["״][למר]|ש["״]ח)(?![\p{L}'’])))/u
 
 /** Sets a beat in capitals: on one line, or a word a line when the letters are larger that way. */
 export function kineticLines(words: string, area: SafeArea, type: KineticType): KineticLines {

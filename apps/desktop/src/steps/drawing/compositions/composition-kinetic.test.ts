@@ -81,7 +81,7 @@ test.each<[string, Partial<KineticShot>, Partial<KineticProps>]>([
   expect(Math.max(right - left, bottom - top)).toBeGreaterThan(650)
 })
 
-test.each(['25 °C', '-20 %', '₪49', '10–20%', '−5°', '10:30–12:00', 'VELLORA.'])(
+test.each(['25 °C', '-20 %', '₪49', '10–20%', '−5°', '10:30–12:00', '24/12–31/12', 'VELLORA.'])(
   '%s looks alike in a Hebrew video and an English one',
   async text => {
     const [hebrew, english] = await Promise.all(

@@ -76,7 +76,7 @@ const TALL_LETTER = { ltr: 'H', rtl: 'ה' }
 /** Left to right, whatever stands beside it. */
 const ISOLATED = '\u2066$&\u2069'
 const LATIN_ALONE = /^(?=.*\p{Script=Latin})[^\p{Script=Hebrew}\p{Script=Arabic}]+$/u
-const NUMBER = String.raw`\p{Sc}?\d+(?:[.,:]\d+)*[%°\p{Sc}]?`
+const NUMBER = String.raw`\p{Sc}?\d+(?:[.,:/]\d+)*[%°\p{Sc}]?`
 const UNIT = String.raw`\s[%°]\p{Script=Latin}?`
 /** "-20%", "10:30–12:00" and "25 °C", but no dash after a Hebrew letter. */
 const AMOUNTS = new RegExp(
