@@ -120,6 +120,8 @@ export const HEBREW_STEP_FAILURES: WordTable = {
     'המתמלל נעצר באמצע. בדרך כלל ניסיון נוסף מספיק.',
   'Vellora stopped hearing the song before it was done. Making this step again usually fixes it.':
     'ההאזנה לשיר נעצרה באמצע. בדרך כלל ניסיון נוסף מספיק.',
+  'Vellora stopped hearing the speech before it was done. Making this step again usually fixes it.':
+    'ההאזנה לדיבור נעצרה באמצע. בדרך כלל ניסיון נוסף מספיק.',
   'Making stopped three times before this step was done. Making this step again usually fixes it.':
     'היצירה נעצרה שלוש פעמים לפני שהשלב הזה הסתיים. בדרך כלל ניסיון נוסף מספיק.',
   'Recipe version {version} has no Upload step, so a Post made with it could never be handed in. Add the Upload step in the builder.':

@@ -23,6 +23,7 @@ export type CostEstimate = {
   /** The plates are planned. Before that, `plates` is the most that is paid for. */
   readonly platesPlanned?: true
   readonly creditsPerPlate: number
+  /** A music bed's price, in credits. */
   readonly musicCharacters: number
   readonly talkingPictures?: number
   readonly creditsPerPicture?: number
@@ -46,6 +47,8 @@ export const STORYBOOK_ESTIMATE: CostEstimate = {
   creditsPerPlate: 1.5,
   musicCharacters: 1700,
 }
+
+const ELEVENLABS_CREDITS_PER_CHARACTER = 1
 
 const FREE_TOOLS = ['grok', 'canva']
 const MODEL_NAMES = new Map([['flux_2', 'FLUX.2']])
@@ -121,10 +124,11 @@ function talkingPicturesOffer(estimate: CostEstimate): Offer {
 }
 
 function narrationOffer({ narrationCharacters }: CostEstimate): Offer {
+  const credits = narrationCharacters * ELEVENLABS_CREDITS_PER_CHARACTER
   return {
     tool: 'elevenlabs',
-    job: t('Narration, about {costNumber} credits', { costNumber: costNumber(narrationCharacters) }),
-    amount: narrationCharacters,
+    job: t('Narration, about {costNumber} credits', { costNumber: costNumber(credits) }),
+    amount: credits,
     kind: 'about',
   }
 }

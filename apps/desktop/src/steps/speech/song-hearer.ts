@@ -74,7 +74,9 @@ export async function hearSong(job: SongToHear): Promise<void> {
   throw (
     scriptDownloadFailure(run.stderr) ??
     new ProgramEndedWithError(
-      'Vellora stopped hearing the song before it was done. Making this step again usually fixes it.',
+      speech
+        ? 'Vellora stopped hearing the speech before it was done. Making this step again usually fixes it.'
+        : 'Vellora stopped hearing the song before it was done. Making this step again usually fixes it.',
       run,
     )
   )
