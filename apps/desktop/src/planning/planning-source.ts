@@ -19,6 +19,7 @@ import { onlineLibraryView } from '../library-cache/library-source.ts'
 import { onlinePipelines } from '../pipelines/pipelines-source.ts'
 import { type ExampleMaker, plannedProjectOf } from '../recipe-start/example-maker.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
+import { onlineMyPages } from '../session/my-pages-source.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
 import { onlineCalls, PAGE_GONE_REFUSALS, type Refusals } from '../session/online-calls.ts'
 
@@ -71,12 +72,14 @@ export function onlinePlanning(deps: PlanningSourceDeps): PlanningSource {
   const pipelines = onlinePipelines(deps)
 
   async function readPage(pageId: string) {
-    const [list, channels, library] = await Promise.all([
+    const [list, pages, channels, library] = await Promise.all([
       pipelines.list(pageId),
+      onlineMyPages(deps).pages(),
       onlineFirstRun(deps).channels(pageId),
       onlineLibraryView(deps).view(pageId),
     ])
-    return planningFactsFrom({ list, channels, library, now: now() })
+    const colour = pages.find(({ id }) => id === pageId)?.colour
+    return planningFactsFrom({ list, colour, channels, library, now: now() })
   }
 
   async function makePipeline(pageId: string, planned: NewPipelineRequest): Promise<PlannedPipeline> {

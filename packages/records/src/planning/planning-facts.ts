@@ -64,6 +64,8 @@ export type PlanningFacts = {
   readonly pageId: string
   readonly pageName: string
   readonly timeZone: string
+  /** As `#1a2b3c`. */
+  readonly colour?: string
   /** The day that it is on the Page. */
   readonly today: string
   readonly channels: readonly ChannelFact[]
@@ -80,11 +82,14 @@ type FactsLibrary = {
 
 export function planningFactsFrom({
   list,
+  colour,
   channels,
   library,
   now,
 }: {
   readonly list: PipelinesList
+  /** The Page's own. */
+  readonly colour?: string
   readonly channels: readonly ChannelFact[]
   readonly library: FactsLibrary
   readonly now: number
@@ -94,6 +99,7 @@ export function planningFactsFrom({
     pageId: list.pageId,
     pageName: list.pageName,
     timeZone: list.pageTimeZone,
+    ...(colour && { colour }),
     today: dayInZone(now, list.pageTimeZone),
     channels: channels.map(({ id, platform, name, connected }) => ({ id, platform, name, connected })),
     pipelines: list.pipelines.slice(0, FACTS_PIPELINES_MAX).map(pipelineFact),
@@ -108,11 +114,11 @@ export function libraryFolderFacts(library: FactsLibrary): readonly FolderFact[]
 
 /** The facts as they open each message to the planning agent. */
 export function planningFactsText(facts: PlanningFacts): string {
-  const { pageId, pageName, timeZone, today, channels, pipelines, folders, moreFolders } = facts
+  const { pageId, pageName, timeZone, colour, today, channels, pipelines, folders, moreFolders } = facts
   return [
     'What Vellora knows about the Page (read just now; never ask the Member for any of it):',
     '',
-    `Page: ${quoted(pageName)}. Time zone: ${timeZone}. Today is ${dayWords(today).weekdayLong} ${today}.`,
+    `Page: ${quoted(pageName)}.${colour ? ` Its colour: ${colour}.` : ''} Time zone: ${timeZone}. Today is ${dayWords(today).weekdayLong} ${today}.`,
     QUOTED_NOTE,
     '',
     'Channels (a proposal names them by these numbers):',

@@ -29,6 +29,7 @@ import {
   readCardStart,
 } from './build-terms.ts'
 import { type CardLook, type LookPick, readCardLook, readLookPick } from './card-look.ts'
+import { type CardWishes, readCardWishes } from './card-wishes.ts'
 import type { FitStart } from './fit/fit-test.ts'
 import { type LeftOutPart, readLeftOut } from './left-out.ts'
 import {
@@ -115,6 +116,7 @@ type CardFacts = {
 export type ProposalCard = FormatSettings &
   CardTexts &
   CardFacts &
+  CardWishes &
   CardMaking & {
     readonly name: string
     readonly goal: string
@@ -172,6 +174,7 @@ export function readProposal(value: unknown): ProposalCard | undefined {
     example,
     ...readTexts(fields),
     ...readFacts(fields),
+    ...readCardWishes(fields),
     ...(folders.length > 0 && { folders }),
     ...(recipeFrom && { recipeFrom }),
     ...(tools.value.length > 0 && { tools: tools.value }),
