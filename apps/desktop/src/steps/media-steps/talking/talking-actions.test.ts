@@ -35,10 +35,11 @@ async function talkingPost(names: readonly string[] = [NAME]) {
       return { clipId: name, name, file: post.path(name) }
     },
   })
-  async function step(id: string, execute: StepExecutor, settings = {}) {
+  async function step(id: string, execute: StepExecutor, settings = {}, without?: string) {
     const own = steps.find(each => each.id === id)
     if (!own) throw new Error(`The Recipe has no step ${id}.`)
-    return post.run(execute, { ...own, settings: { ...own.settings, ...settings } })
+    const reads = own.reads.filter(path => path !== without)
+    return post.run(execute, { ...own, reads, settings: { ...own.settings, ...settings } })
   }
   return { ...post, ...actions, step }
 }
@@ -119,7 +120,7 @@ test.each([
   expect((await readFile(post.path(TALKING_FILES.transcript), 'utf8')).includes('לחם')).toBe(kept > 0)
 })
 
-test('a cut whose voice is silent fails the Check of the finished video', async () => {
+test('a cut is drawn without 3D pictures, and fails the Check of the finished video when its voice is silent', async () => {
   const post = await talkingPost()
   const words = [{ n: 0, word: 'hello', start: 0, end: 0.5 }]
   await post.make(TALKING_FILES.cut, 'color=gray:size=90x160:rate=24:duration=0.5', 'anullsrc=duration=0.5')
@@ -127,7 +128,7 @@ test('a cut whose voice is silent fails the Check of the finished video', async 
   await post.write(TALKING_FILES.words, words)
   await post.write(TALKING_FILES.plan, { keep: { from: 0, to: 0 }, cut: [], key: [], hook: 'Listen' })
   await post.write(TALKING_FILES.faces, { face: null })
-  await post.step('tk_render', post.talking_render)
+  await post.step('tk_render', post.talking_render, {}, TALKING_FILES.icons)
   await post.step('tk_checks', uploadedChecksStep({ ffmpeg }))
   expect(JSON.stringify(await post.json(TALKING_FILES.report))).toContain("The video's sound is silent.")
 })

@@ -64,11 +64,13 @@ export function talkingRenderStep(deps: TalkingRenderDeps): StepExecutor {
   const { ffmpeg, shippedFonts, musicTracks, evenMusic } = deps
   return async ({ id, settings }, context) => {
     const { inputs, output, signal } = context
-    const [cut, timelineFile, wordsFile, planFile, picturesFolder, facesFile] = inputs
+    const [cut, timelineFile, wordsFile, planFile, ...others] = inputs
+    // A Recipe without 3D pictures brings no folder of them.
+    const [facesFile, picturesFolder] = others.toReversed()
     const { loudness, truePeak } = settings
     const failure = (problem: string) =>
       new PermanentStepFailure(sentence('Step "{id}" {problem}', { id, problem: asSentence(problem) }))
-    if (!cut || !timelineFile || !wordsFile || !planFile || !picturesFolder || !facesFile) {
+    if (!cut || !timelineFile || !wordsFile || !planFile || !facesFile) {
       throw failure(
         'reads the cut, its timeline, what was said, the edit plan, the 3D pictures and where the face is.',
       )
@@ -104,8 +106,10 @@ export function talkingRenderStep(deps: TalkingRenderDeps): StepExecutor {
     await writeWhole(captions, talkingCaptionsAss(shown))
 
     const { seconds } = timeline
-    const placed = style.pictures === 'off' ? [] : placeTalkingPictures(topics, timeline, style.move, face)
-    const pictures = withFiles(placed, picturesFolder)
+    const pictures =
+      picturesFolder === undefined || style.pictures === 'off'
+        ? []
+        : withFiles(placeTalkingPictures(topics, timeline, style.move, face), picturesFolder)
     const subtitles = subtitlesFilter({ captions, fontsDir })
     const picture = join(work, 'picture.mp4')
     await draw(ffmpeg, { cut, pictures, subtitles, fps: video?.fps || USUAL_FPS, seconds, picture }, context)
