@@ -45,12 +45,15 @@ test.each([
 )
 
 test.each([
-  ['Keep the line on top short.', { everyPost: true as const }, true],
-  ['Keep the line on top short.', {}, false],
-  ['Add music.', { everyPost: true as const }, false],
-])('the note "%s" with %j is a Lesson: %s', (note, more, isOne) => {
+  ['Keep the line on top short.', { everyPost: true as const }, 'Keep the line on top short.'],
+  ['Keep the line on top short.', {}, undefined],
+  ['We close at 20:00. Shorten this.', { lasting: 'We close at 20:00.' }, 'We close at 20:00.'],
+  ['Add music.', { everyPost: true as const }, undefined],
+  ['Shorten this, and always add music.', { lasting: 'Always add music.' }, undefined],
+])('the note "%s" with %j teaches: %s', (note, more, text) => {
   const route = { kind: 'step', step: 'layout', why: '', ...more } as const
-  expect(askedLesson({ id: 'r', note }, route)?.key).toBe(isOne ? 'asked redo r' : undefined)
+  const lesson = text && { key: 'asked redo r', text, origin: 'asked' }
+  expect(askedLesson({ id: 'r', note }, route)).toEqual(lesson)
 })
 
 test('Posts are read one by one, and no list is no answer', () => {

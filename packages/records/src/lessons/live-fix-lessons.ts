@@ -30,14 +30,17 @@ export function readPostFaults(body: unknown): readonly PostFaults[] | undefined
   return Array.isArray(posts) ? readable(posts, readFaults) : undefined
 }
 
-/** The Lesson in a Redo's note, when it says how every Post is to be made. */
+/** The Lesson in a Redo's note, when it or a part of it says how every Post is to be made. */
 export function askedLesson(
   { id, note }: { readonly id: string; readonly note: string },
   route: RedoRoute,
 ): LessonDraft | undefined {
-  if (route.kind !== 'step' || !route.everyPost || aboutWhatItIsMadeOf(note)) return undefined
-  const text = lessonText(note)
-  return text === '' ? undefined : { key: `asked redo ${id}`, text, origin: 'asked' }
+  if (route.kind !== 'step') return undefined
+  const asked = route.lasting ?? (route.everyPost ? note : '')
+  const text = lessonText(asked)
+  return text === '' || aboutWhatItIsMadeOf(asked)
+    ? undefined
+    : { key: `asked redo ${id}`, text, origin: 'asked' }
 }
 
 /** The Lesson that already tells of a fault. */

@@ -65,11 +65,26 @@ Making again`,
 
 test.each<[unknown, object]>([
   [
-    { step: 'voice', why: ' It is read. ', notDone: ['No size.', 'No font.'], everyPost: 'yes' },
-    { ok: true, value: { kind: 'step', step: 'voice', why: 'It is read.', notDone: 'No size. No font.' } },
+    {
+      step: 'voice',
+      why: ' It is read. ',
+      notDone: ['No size.', 'No font.'],
+      everyPost: 'yes',
+      lasting: ' Keep it slow. ',
+    },
+    {
+      ok: true,
+      value: {
+        kind: 'step',
+        step: 'voice',
+        why: 'It is read.',
+        notDone: 'No size. No font.',
+        lasting: 'Keep it slow.',
+      },
+    },
   ],
   [
-    { step: 'script', notDone: [], everyPost: true, anew: ['voice'] },
+    { step: 'script', notDone: [], everyPost: true, lasting: '', anew: ['voice'] },
     { ok: true, value: { kind: 'step', step: 'script', why: '', everyPost: true, anew: ['voice'] } },
   ],
   [

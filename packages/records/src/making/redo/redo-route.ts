@@ -1,6 +1,7 @@
 import { paidToolOf, type StepFacts } from '../../checks/fixes/check-fixes.ts'
 import {
   isFilledTextList,
+  isNotBlank,
   isRecord,
   jsonText,
   type ReadResult,
@@ -37,6 +38,8 @@ const KIND_WORDS: Readonly<Record<StepKind, string>> = {
 
 const EVERY_POST_QUESTION =
   'Also say whether the note is about every Post of this Pipeline from now on, and not only about this Post: a standing way the Posts should be made ("keep the line on top to two rows", "never put words over a face", "slow the voice down"), or nothing but a lasting fact set right that later Posts tell again ("we close at 20:00, not 19:00"). Answer true only for these. Anything about this Post\'s own content (this picture, this word, this quote, this song, this person, what the Post is about), or any doubt, is false.'
+const LASTING_QUESTION =
+  'When only a part of the note is about every Post ("We close at 20:00, not 19:00. And make the first picture shorter."), answer false, and give that part in "lasting", in the person\'s own words, so that it can be understood alone ("We close at 20:00, not 19:00."). Else leave "lasting" empty.'
 
 /** What a Redo needs to know of a Recipe's step. */
 export type RedoStepFacts = StepFacts & {
@@ -61,6 +64,8 @@ export type RedoRoute =
       readonly notDone?: string
       /** There when the note holds for the Pipeline's next Posts too. */
       readonly everyPost?: true
+      /** The part of the note that holds for them, where the rest does not. */
+      readonly lasting?: string
       /** The paid steps after it that are to make something else, even where they would be asked for the same. */
       readonly anew?: readonly string[]
     }
@@ -140,6 +145,7 @@ export function redoRoutePrompt({
     `When a step can do one part of the note, and none can do another, choose that step, and list in "notDone" what will not be done, a sentence each, and where people change it if they can. Else leave "notDone" empty.`,
     '',
     EVERY_POST_QUESTION,
+    LASTING_QUESTION,
     '',
     'The person reads your sentences: write to them, in the language of the note.',
     '',
@@ -148,7 +154,7 @@ export function redoRoutePrompt({
     note,
     '"""',
     '',
-    `Answer with the id of the step (or "${CHANGE_THE_RECIPE}"), one short sentence saying why, and whether the note is about every Post, as {"step": "<id>", "why": "<sentence>", "notDone": ["<sentence>"] or [], "everyPost": true or false${paid && ', "anew": ["<id>"]'}}.`,
+    `Answer with the id of the step (or "${CHANGE_THE_RECIPE}"), one short sentence saying why, and whether the note is about every Post, as {"step": "<id>", "why": "<sentence>", "notDone": ["<sentence>"] or [], "everyPost": true or false, "lasting": "<part of the note>" or ""${paid && ', "anew": ["<id>"]'}}.`,
   ].join('\n')
 }
 
@@ -159,15 +165,16 @@ export function redoRouteSchema(targets: readonly RedoStepFacts[]): StepSchema {
     // Asked for one text, an AI that leaves nothing out may answer "None", which a person would read.
     notDone: listField({ type: 'string' }, 0, 5),
     everyPost: { type: 'boolean' },
+    lasting: { type: 'string' },
   }
   const paid = targets.filter(paidToolOf).map(({ id }) => id)
   const anew = paid.length > 0 && { anew: listField(choiceField(paid), 0, paid.length) }
-  return closedObject({ ...fields, ...anew }, ['notDone', 'everyPost', 'anew'])
+  return closedObject({ ...fields, ...anew }, ['notDone', 'everyPost', 'lasting', 'anew'])
 }
 
 export function readRedoRoute(answer: unknown, targets: readonly RedoStepFacts[]): ReadResult<RedoRoute> {
   if (!isRecord(answer)) return unreadable('The answer is not an object.')
-  const { step, why, notDone, everyPost, anew } = answer
+  const { step, why, notDone, everyPost, lasting, anew } = answer
   if (step === CHANGE_THE_RECIPE) {
     return { ok: true, value: { kind: 'change_recipe', why: heldWhy(why) || RECIPE_CHANGE_DEFAULT_WHY } }
   }
@@ -187,6 +194,7 @@ export function readRedoRoute(answer: unknown, targets: readonly RedoStepFacts[]
       why: reason,
       ...(left && { notDone: left }),
       ...(everyPost === true && { everyPost }),
+      ...(isNotBlank(lasting) && { lasting: lasting.trim() }),
       ...(isFilledTextList(anew) && { anew }),
     },
   }
