@@ -15,7 +15,8 @@ test.each<[string, string, boolean]>([
   ["don't", 'Don’t', true],
   ['a.c (x', 'abc (x', false],
   ['a.c (x', 'A.C (X', true],
-  ['חתול', 'החתול', false],
+  ['חתול', 'כאן והחתול', true],
+  ['לב', 'כלב', false],
   [' # ', '#', false],
 ])('the avoided word "%s" is used in "%s": %s', (word, narration, isUsed) => {
   expect(problemsOf({ ...post, narration }, { ...rules, wordsToAvoid: [word] }, [])).toHaveLength(

@@ -200,10 +200,13 @@ function hashtagListsOf({ hashtags, platforms = [] }: PostText): readonly (reado
   return [hashtags, ...platforms.map(own => own.hashtags)]
 }
 
+/** Hebrew writes "and" and "the" onto the word. */
+const HEBREW_AND_THE = '(?:ו?ה?(?=[א-ת]))?'
+
 /** Tells whether a text uses a word or phrase by itself, not inside a longer word. */
 function usesWord(word: string): (text: string) => boolean {
   const phrase = withPlainApostrophes(word).split(/\s+/).map(escapeRegExp).join('\\s+')
-  const pattern = new RegExp(`(?<![\\p{L}\\p{N}_])${phrase}(?![\\p{L}\\p{N}_])`, 'iu')
+  const pattern = new RegExp(`(?<![\\p{L}\\p{N}_])${HEBREW_AND_THE}${phrase}(?![\\p{L}\\p{N}_])`, 'iu')
   return text => pattern.test(withPlainApostrophes(text))
 }
 

@@ -36,7 +36,7 @@ test('lines and cards share the stretch, and the plan can be read as any other',
 test('lines that cannot be drawn are refused', () => {
   const lines = [
     line('a'.repeat(71), { zone: 'top' }),
-    line('Stay', { emphasis: ['go', 'stay'] }),
+    line('Stay with us', { emphasis: ['go', 'stay with'] }),
     {},
     line('b'),
   ]

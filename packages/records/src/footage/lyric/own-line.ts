@@ -119,7 +119,7 @@ function readOwnLine(
   }
   const look = readLineLook(value, label, addProblem)
   const emphasis = Array.isArray(value.emphasis)
-    ? value.emphasis.filter(entry => typeof entry === 'string')
+    ? value.emphasis.flatMap(entry => (typeof entry === 'string' ? textWords(entry) : []))
     : []
   const known = new Set(words.map(compared))
   const unknown = emphasis.filter(entry => !known.has(compared(entry)))
