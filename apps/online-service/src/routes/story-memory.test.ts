@@ -4,6 +4,7 @@ import { DEFAULT_RULES_LOOK } from '@vellora/records/pipelines/pipeline-rules-lo
 import { expect, test } from 'vitest'
 import { addIdea } from '../domain/ideas.ts'
 import { saveLooks } from '../domain/pipeline-looks.ts'
+import { addRecipeVersion } from '../domain/pipelines.ts'
 import { letGo } from '../domain/posts/makers.ts'
 import { addTrialVersion, addVersion } from '../domain/posts/post-versions.ts'
 import { posts, stepResults } from '../domain/posts/posts.ts'
@@ -50,14 +51,30 @@ test.each([
     { title: 'A day', problem: 'A wet list.', features: [{ heading: 'Hire out' }], slogan: 'All home.' },
     ['A day / A wet list. / All home. / Hire out'],
   ],
-  ['a composed video', { problem: 'Stale bread?', fix: 'Cut side down.' }, ['Stale bread? / Cut side down.']],
-  ['a composed carousel', { features: [{ heading: 'Rye', detail: 'Dark.' }] }, ['Rye\nDark.']],
   ['a video of somebody', { title: 'My first loaf', caption: 'Warm.' }, ['My first loaf']],
   ['a storybook that is only begun', { lane: 'stoic', theme: 'calm', idea: 'Two cups' }, []],
 ])('%s is no story for the next storybook; what it says is told to other Posts', async (_, text, said) => {
   const { second, writeFirst, ask } = await twoPosts()
   await writeFirst(text)
   expect(await ask('GET', `${second}/story-memory`)).toMatchObject({ scripts: [], said })
+})
+
+test.each([
+  [{ place: 'Rosh Pina', reasons: ['Old lanes', 'A spring'] }, 'Rosh Pina / Old lanes / A spring'],
+  [{ title: 'Rye', tips: ['Cut side down.'] }, 'Rye / Cut side down.'],
+  [
+    { line: 'How do you take it?', answers: [{ letter: 'A', text: 'Black' }] },
+    'How do you take it? / A / Black',
+  ],
+])('whoever writes a composed Post is told all that the last one said: %j', async (text, said) => {
+  const { service, pipelineId, second, writeFirst, ask } = await twoPosts()
+  const drawing = { id: 'draw', kind: 'built_in', settings: { action: 'general_drawing' } }
+  const captions = { id: 'post_words', kind: 'ai' }
+  const steps = [{ id: 'script', kind: 'ai' }, drawing, captions]
+  addRecipeVersion(service, { pipelineId, example: 'kinetic', steps })
+  await writeFirst(text)
+  await writeFirst({ title: 'Morning', caption: 'Come by.' }, captions.id)
+  expect(await ask('GET', `${second}/story-memory`)).toMatchObject({ said: [said] })
 })
 
 test('the idea of a Post that was let go stays with it while its story can be carried on', async () => {
@@ -140,8 +157,8 @@ async function twoPosts() {
   const ask = async (method: string, path: string, json?: object) =>
     (await online.ask(method, path, { ...noa, ...(json && { json }) })).body
   await ask('POST', `${first}/pick-up`)
-  const writeFirst = (text: object = STORY) =>
-    ask('PUT', `/posts/${planned[0]?.id}/versions/1/steps/script`, {
+  const writeFirst = (text: object = STORY, step = 'script') =>
+    ask('PUT', `/posts/${planned[0]?.id}/versions/1/steps/${step}`, {
       state: 'done',
       position: 0,
       attempts: 1,
