@@ -8,7 +8,7 @@ import { inDataFolder } from './data-folder.ts'
  * Raised by every change after which an older Vellora would misread, drop or overwrite what the data folder keeps. The
  * online service's database counts its own changes.
  */
-const DATA_VERSION = 1
+const DATA_VERSION = 2
 
 const VERSION_FILE = 'data-version.json'
 
