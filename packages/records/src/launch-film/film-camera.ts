@@ -7,6 +7,8 @@ import { LAUNCH_FILM_SELF_CHECK } from './self-check/self-check.ts'
 
 const { width: WIDTH, height: HEIGHT } = LAUNCH_FILM
 const { cutScreen } = LAUNCH_FILM_SELF_CHECK.camera
+/** How much of the film's height a tall card takes. */
+const TALL_CARD_SHARE = 0.94
 
 /** A picture laid out as a page as wide as the film. */
 export type ScreenFit = {
@@ -30,8 +32,11 @@ export function screenFit({ width, height }: Pick<ScreenPicture, 'width' | 'heig
 }
 
 /** A screen is shown whole or clearly closer, never at a zoom that only cuts its edges, and never past its own pixels. */
-export function stopZoom(asked: number, { ceiling, card }: ScreenFit): number {
-  if (card) return ceiling
+export function stopZoom(asked: number, { page, base, ceiling, card }: ScreenFit): number {
+  if (card) {
+    const filling = HEIGHT / (page[1] * base)
+    return ceiling <= filling ? ceiling : filling * TALL_CARD_SHARE
+  }
   const zoom = clamp(asked, 1, Math.max(1, ceiling))
   if (zoom <= cutScreen.from || zoom >= cutScreen.to) return zoom
   return zoom >= roundTo2((cutScreen.from + cutScreen.to) / 2) && ceiling >= cutScreen.to ? cutScreen.to : 1
