@@ -1,6 +1,7 @@
 import type { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
 import type { ExampleProject } from '@vellora/examples/example-project.ts'
 import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
+import type { CardWishes } from '@vellora/records/planning/card-wishes.ts'
 import type { ProposalCard } from '@vellora/records/planning/proposal-card.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
@@ -15,12 +16,20 @@ export const loadExampleRecipe: ExampleMaker = async (...asked) =>
 /** What the Recipe of a proposed Pipeline is made for. */
 export type PlannedProject = Pick<
   ProposalCard,
-  'name' | 'goal' | 'format' | 'picturesFrom' | 'picturesTo' | 'storyKind' | 'brief'
+  'name' | 'goal' | 'format' | 'picturesFrom' | 'picturesTo' | 'storyKind' | 'brief' | keyof CardWishes
 >
 
 export function plannedProjectOf(planned: PlannedProject): ExampleProject {
-  const { name, goal, picturesFrom: from, picturesTo: to, storyKind, brief } = planned
-  return { name, goal, pictures: { from, to }, storyKind, ...(brief && { brief }) }
+  const { name, goal, picturesFrom: from, picturesTo: to, storyKind, brief, seconds, colours } = planned
+  return {
+    name,
+    goal,
+    pictures: { from, to },
+    storyKind,
+    ...(brief && { brief }),
+    ...(seconds && { seconds }),
+    ...(colours && { colours }),
+  }
 }
 
 /** What an Example's steps are made for. Throws when the Pipeline has left the list. */

@@ -122,6 +122,13 @@ export function isPaged(
   return typeof blueprint.length === 'object' && 'pages' in blueprint.length
 }
 
+/** Whether a Post is a video in which nothing is heard. */
+export function isSilentVideo(blueprint: Blueprint): boolean {
+  const isHeard = (part: BlueprintPart) =>
+    part.kind === 'sound' || (part.kind === 'footage' && part.sound === 'on')
+  return !isPaged(blueprint) && !blueprint.parts.some(isHeard)
+}
+
 export function isPartRuleCall(items: BlueprintPart['items']): items is PartRuleCall {
   return items !== undefined && !Array.isArray(items)
 }

@@ -9,7 +9,7 @@ import {
   goodFirstTime,
   outOfTriesUnmetOf,
 } from './build-result.ts'
-import { DRAFT_STEPS } from './fixtures/example-draft.ts'
+import { DRAFT_BLUEPRINT, DRAFT_STEPS } from './fixtures/example-draft.ts'
 import { withFreshTail } from './fresh-tail.ts'
 
 const AT = '2025-03-01T12:00:00Z'
@@ -122,6 +122,11 @@ test('a fresh Recipe gets its Checks, words and upload beside what it drew', () 
     ['draw/measured-blueprint.json'],
     ['post_checks/report.json', 'draw/out.mp4', 'draw/cover.jpg', 'post_words/words.json'],
   ])
+  const silent = { ...DRAFT_BLUEPRINT, parts: DRAFT_BLUEPRINT.parts.slice(0, -1) }
+  const maySilent = [DRAFT_BLUEPRINT, silent].map(
+    blueprint => withFreshTail({ steps: DRAFT_STEPS, blueprint }, TAIL).steps.at(-3)?.settings.silent,
+  )
+  expect(maySilent).toEqual([undefined, true])
   const named = DRAFT_STEPS.map(step => (step.id === 'lines' ? { ...step, name: 'Words' } : step))
   const names = withFreshTail({ steps: named }, TAIL).steps.map(({ name }) => name)
   expect(new Set(names).size).toBe(names.length)

@@ -1,4 +1,4 @@
-import { type Blueprint, isPaged } from '../blueprint/blueprint.ts'
+import { type Blueprint, isPaged, isSilentVideo } from '../blueprint/blueprint.ts'
 import { PICTURES_MANIFEST_FILE } from '../compositions/pictures/made-pictures.ts'
 import { type PictureRatio, pictureRatioOf } from '../compositions/pictures/post-pictures.ts'
 import {
@@ -80,7 +80,11 @@ function videoTail(
       name: 'Checks',
       kind: 'check',
       does: "Checks the finished video's length, size and sound. Free.",
-      settings: { action: UPLOADED_CHECKS_ACTION, numbers: { ...numbers, ...frameNumbers(blueprint) } },
+      settings: {
+        action: UPLOADED_CHECKS_ACTION,
+        numbers: { ...numbers, ...frameNumbers(blueprint) },
+        ...(blueprint && isSilentVideo(blueprint) && { silent: true }),
+      },
       reads: [video],
       writes: inputs.report,
     },

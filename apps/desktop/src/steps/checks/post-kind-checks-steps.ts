@@ -71,13 +71,13 @@ export function clipChecksStep({ ffmpeg, rules, clip }: ClipChecksDeps): StepExe
 
 export function uploadedChecksStep({ ffmpeg }: Pick<VideoChecksDeps, 'ffmpeg'>): StepExecutor {
   return async (step, { inputs: [video], output, signal }) => {
-    const numbers = numbersOf(step)
+    const rules = { ...numbersOf(step), isSilent: step.settings.silent === true }
     if (video === undefined)
       throw new PermanentStepFailure(
         sentence('Step "{id}" reads the video, and reads nothing.', { id: step.id }),
       )
     const facts = await measureVideo(ffmpeg, video, signal)
-    await writeJson(output, uploadedChecksReport(checkUploadedVideo(facts, numbers), step.id))
+    await writeJson(output, uploadedChecksReport(checkUploadedVideo(facts, rules), step.id))
   }
 }
 

@@ -117,6 +117,9 @@ test('a Blueprint counted in pages gives a picture of each page', { timeout: SLO
     '["One", "Two"]',
   )
   await run()
+  const limits = { signal: NEVER, timeoutMs: 60_000 }
+  const { audio } = await probeMedia(ffmpeg.ffprobe, join(drawn, 'post.mp4'), limits)
+  expect(audio?.seconds, 'a silent sound track').toBeCloseTo(2, 0)
   expect(await readdir(join(drawn, 'pages'))).toEqual(['page-1.jpg', 'page-2.jpg', 'pictures.json'])
   const made = parseMadePictures(JSON.parse(await readFile(join(drawn, 'pages/pictures.json'), 'utf8')))
   expect(made).toMatchObject({

@@ -75,6 +75,12 @@ test.each<[object, readonly string[]]>([
   expect(checkUploadedVideo({ ...video, ...facts }, rules).map(({ problem }) => problem)).toEqual(problems)
 })
 
+test('a video in which nothing is meant to be heard may be silent, but not without a sound track', () => {
+  const problems = (loudness?: number) =>
+    checkUploadedVideo({ ...video, loudness }, { ...rules, isSilent: true }).map(({ problem }) => problem)
+  expect([problems(-70), problems()]).toEqual([[], ['The video has no sound.']])
+})
+
 test('a Film that Vellora drew is held to its own size', () => {
   const read = readUploadedRules({ ...measured, W: 1920, H: 1080, FPS: 30 })
   const problems = (facts: object) =>

@@ -37,6 +37,8 @@ export type UploadedRules = {
   readonly maxTruePeak: number
   /** Only of a Film, which is not upright. */
   readonly film?: VideoSize
+  /** Whether nothing is meant to be heard. */
+  readonly isSilent?: boolean
 }
 
 const FINISHED_VIDEO_CHECK = 2
@@ -133,9 +135,12 @@ export function withPipelineNumbers(steps: readonly Step[], own: Pick<Recipe, 's
 
 /** Everything that keeps a finished video from being a Post's. */
 export function checkUploadedVideo(facts: VideoFacts, rules: UploadedRules): readonly Finding[] {
-  const findings = rules.film
-    ? checkVideoFacts(facts, { ...rules, ...rules.film }, DRAWN_FILM)
-    : checkVideoFacts(facts, { ...rules, ...UPLOADED_FORMAT }, UPLOADED_VIDEO)
+  const kind = rules.film ? DRAWN_FILM : UPLOADED_VIDEO
+  const findings = checkVideoFacts(
+    facts,
+    { ...rules, ...(rules.film ?? UPLOADED_FORMAT) },
+    rules.isSilent ? { ...kind, advice: { ...kind.advice, silent: null } } : kind,
+  )
   const isHeard = facts.readable && facts.loudness !== undefined && facts.loudness > SILENCE_LUFS
   if (!isHeard) return findings
   const fix = 'Mix the sound to the loudness the platforms want.'

@@ -1,9 +1,11 @@
-import { type Blueprint, isPaged } from '../../blueprint/blueprint.ts'
+import { type Blueprint, isPaged, linkedKindOf } from '../../blueprint/blueprint.ts'
 import { PICTURE_SIZES, type PictureSize } from '../../compositions/pictures/post-pictures.ts'
 import { FILM_FRAME, FORMAT_NAMES, type FormatSettings, PICTURES } from '../../posts/pipeline-format.ts'
+import type { CardWishes } from '../card-wishes.ts'
 
 /** What the Posts of a Recipe have to be that is built fresh. */
-export type FreshFormat = Pick<FormatSettings, 'format' | 'storyKind' | 'picturesTo'>
+export type FreshFormat = Pick<FormatSettings, 'format' | 'storyKind' | 'picturesTo'> &
+  Pick<CardWishes, 'noMusic'>
 
 type FreshFrame = PictureSize & {
   /** The most pages; a video has none. */
@@ -42,6 +44,11 @@ export function freshFormatProblems(blueprint: Blueprint, made: FreshFormat): re
           `The Blueprint's size is [${ownWidth}, ${ownHeight}]; that of this ${name} is [${width}, ${height}].`,
         ]),
     ...lengthProblem(blueprint, name, pages),
+    ...(made.noMusic
+      ? blueprint.parts
+          .filter(part => linkedKindOf(part) === 'music')
+          .map(({ id }) => `The Member wants no music: leave Part "${id}" out.`)
+      : []),
   ]
 }
 

@@ -101,7 +101,8 @@ export function readFreshRecipe(
   const newest: Blueprint = { ...blueprint, parts, edition: BLUEPRINT_EDITION }
   const filed = withGivenFiles(newest, read.value.steps, given)
   const recipe = withPicturesCounted(withRecordings({ ...read.value, blueprint: filed.blueprint }))
-  const undrawable = [...filed.problems, ...drawableProblems(recipe)]
+  const isSilent = value.silent === true || posts.noMusic === true
+  const undrawable = [...filed.problems, ...drawableProblems(recipe, { isSilent })]
   if (undrawable.length > 0) return { ok: false, problems: undrawable }
   // As it is read once it was stored: a card finds its Recipe by the text of its Blueprint.
   const stored = parseBlueprint(recipe.blueprint)
