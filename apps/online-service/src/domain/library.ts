@@ -113,6 +113,12 @@ export const LIBRARY_TABLES = `
   ) STRICT;
 `
 
+/** Files could be renamed to names without an ending, by which no Post's step found them. */
+export const ASSET_ENDINGS = `
+  UPDATE assets SET name = name || CASE type WHEN 'image' THEN '.jpg' WHEN 'video' THEN '.mp4' ELSE '.mp3' END
+  WHERE type IN ('image', 'video', 'audio')
+    AND rtrim(lower(name), 'abcdefghijklmnopqrstuvwxyz0123456789') NOT LIKE '%.';`
+
 /** All that `ASSET_COUNTS` reads, so that it looks at no row. */
 export const ASSET_COUNTS_INDEX = 'CREATE INDEX assetCounts ON assets (pageId, folderId, type, fileId, size);'
 

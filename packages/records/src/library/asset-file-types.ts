@@ -2,7 +2,7 @@ import { extensionOf } from '../core/file-extension.ts'
 import type { AssetType } from './library.ts'
 
 const EXTENSIONS: readonly (readonly [type: AssetType, extensions: readonly string[]])[] = [
-  ['image', ['png', 'jpg', 'jpeg', 'gif', 'webp', 'svg', 'heic', 'heif', 'avif', 'bmp', 'tif', 'tiff']],
+  ['image', ['jpg', 'png', 'jpeg', 'gif', 'webp', 'svg', 'heic', 'heif', 'avif', 'bmp', 'tif', 'tiff']],
   ['video', ['mp4', 'mov', 'webm', 'm4v', 'mkv', 'avi', '3gp', 'mts', 'm2ts']],
   ['audio', ['mp3', 'wav', 'aac', 'm4a', 'flac', 'ogg', 'opus']],
   ['font', ['ttf', 'otf', 'woff', 'woff2']],
@@ -15,11 +15,11 @@ export function assetTypeOfFileName(name: string): AssetType {
 }
 
 /**
- * The name with an ending of the Asset's type: else a program could lie there as a video. It keeps the ending that it had
- * `before`, and a name may go without one.
+ * The name with an ending of the Asset's type, by which a Post's steps find it; and a program could else lie there as a
+ * video. It keeps the ending that it had `before`.
  */
 export function fittingAssetName(name: string, type: AssetType, before = ''): string {
-  if (type === 'document' || extensionOf(name) === '' || assetTypeOfFileName(name) === type) return name
+  if (type === 'document' || assetTypeOfFileName(name) === type) return name
   const [first] = new Map(EXTENSIONS).get(type) ?? []
   return `${name}.${assetTypeOfFileName(before) === type ? extensionOf(before) : first}`
 }

@@ -22,7 +22,8 @@ test.each([
   ['Oven.mp4', 'video', '', 'Oven.mp4'],
   ['Oven.mp4.exe', 'video', '', 'Oven.mp4.exe.mp4'],
   ['Oven 1.5', 'video', 'Oven.mov', 'Oven 1.5.mov'],
-  ['Oven', 'image', 'Oven.png', 'Oven'],
+  ['Beach morning', 'image', 'Beach.png', 'Beach morning.png'],
+  ['Beach morning', 'image', '', 'Beach morning.jpg'],
   ['Prices.pdf', 'document', '', 'Prices.pdf'],
 ] as const)('%j, a %s that was %j, is called %j', (name, type, before, fitting) => {
   expect(fittingAssetName(name, type, before)).toBe(fitting)

@@ -1,4 +1,5 @@
 import { t } from '@vellora/records/core/words.ts'
+import { fittingAssetName } from '@vellora/records/library/asset-file-types.ts'
 import type { LibraryFolder } from '@vellora/records/library/library.ts'
 import type { LibraryView } from '@vellora/records/library/library-view.ts'
 import { useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
@@ -131,8 +132,11 @@ export function createLibraryActions(host: ActionHost) {
       return runStep({ kind: 'moveFolder', folderId, parentId, name }, movedWords(name, folderOf(parentId)))
     },
 
-    rename: (assetId: string, name: string) =>
-      runOneAction(host, { call: () => assets.rename(pageId, assetId, name), words: renamed(name) }),
+    rename(assetId: string, name: string) {
+      const { type = 'document', name: before } = assetOf(assetId) ?? {}
+      const words = renamed(fittingAssetName(name.trim(), type, before))
+      return runOneAction(host, { call: () => assets.rename(pageId, assetId, name), words })
+    },
 
     renameFolder: (folderId: string, name: string) =>
       runOneAction(host, { call: () => assets.renameFolder(pageId, folderId, name), words: renamed(name) }),

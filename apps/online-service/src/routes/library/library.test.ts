@@ -2,7 +2,7 @@ import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { LIBRARY_GRACE_DAYS } from '@vellora/records/library/library-room.ts'
 import { type LibraryView, libraryNow, readLibraryView } from '@vellora/records/library/library-view.ts'
 import { expect, test } from 'vitest'
-import { assets, assetsOf, folders, libraryRooms } from '../../domain/library.ts'
+import { ASSET_ENDINGS, assets, assetsOf, folders, libraryRooms } from '../../domain/library.ts'
 import { people } from '../../domain/people/people.ts'
 import { addVersion } from '../../domain/posts/post-versions.ts'
 import { posts, postVersions } from '../../domain/posts/posts.ts'
@@ -31,6 +31,16 @@ test('a Library that holds too much for a month loses its oldest files, but none
   expect(leftAfter(1)).toEqual([first, third])
   expect(leftAfter(0)).toEqual([first, third])
   expect(service.store.find(libraryRooms, { pageId })?.overSince).toBeNull()
+})
+
+test('files that were renamed to names without an ending get one', async () => {
+  const { service, pageId, brandId, asset } = await testLibrary()
+  asset(brandId, 'Beach morning', 'image')
+  asset(brandId, 'St. Ives 3.MOV', 'video')
+  asset(brandId, 'Prices', 'document')
+  service.store.run(ASSET_ENDINGS)
+  const names = assetsOf(service.store, pageId).map(({ name }) => name)
+  expect(names).toEqual(['Beach morning.jpg', 'St. Ives 3.MOV', 'Prices'])
 })
 
 test('a Library that was read before is brought up to date by what has changed since', async () => {

@@ -8,6 +8,7 @@ import { invalid, notFound } from '../../base/refusal.ts'
 import type { Service } from '../../base/service-context.ts'
 import {
   ASSET_COUNTS_INDEX,
+  ASSET_ENDINGS,
   type AssetRow,
   assetCountsOf,
   assetLine,
@@ -61,7 +62,7 @@ export const libraryArea: Area = {
   ],
   migrations: {
     area: 'library',
-    scripts: [LIBRARY_TABLES, ASSET_COUNTS_INDEX, ASSETS_OF_POSTS_INDEX],
+    scripts: [LIBRARY_TABLES, ASSET_COUNTS_INDEX, ASSETS_OF_POSTS_INDEX, ASSET_ENDINGS],
     atStart: LIBRARY_CHANGES,
   },
   timePasses: passLibraryRooms,

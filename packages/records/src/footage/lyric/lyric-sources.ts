@@ -1,8 +1,9 @@
+import { extensionOf } from '../../core/file-extension.ts'
 import { fieldsOf, isWholePositive, jsonText, type ReadResult, unreadable } from '../../core/parsed.ts'
 import { postRandom, seedHash } from '../../core/post-random.ts'
 import { readFields } from '../../core/read-fields.ts'
 import { t } from '../../core/words.ts'
-import { fittingAssetName } from '../../library/asset-file-types.ts'
+import { assetTypeOfFileName } from '../../library/asset-file-types.ts'
 import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
 import { OWN_WORDS } from './own-line.ts'
 
@@ -68,7 +69,9 @@ export function parseLyricSourcesStep({
 /** The names of the videos that a Post can be made of, in an order that never depends on the computer. */
 export function footageClips(names: readonly string[]): readonly string[] {
   return names
-    .filter(name => !/^[.~]/.test(name) && fittingAssetName(name, 'video') === name)
+    .filter(
+      name => !/^[.~]/.test(name) && (extensionOf(name) === '' || assetTypeOfFileName(name) === 'video'),
+    )
     .toSorted((one, other) => order(one.toLowerCase(), other.toLowerCase()) || order(one, other))
 }
 
