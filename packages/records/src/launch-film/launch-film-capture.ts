@@ -1,13 +1,15 @@
 /** How a product's screens are taken for a launch film, and how far its tour may go. */
 export const LAUNCH_FILM_CAPTURE = {
-  /** The browser's frame, in CSS pixels, and the device scale of its screens and close-ups. */
+  /** A screen's frame, in the film's pixels, and how many of its own a screen and a close-up have for each. */
   width: 1920,
   height: 1080,
   scale: 2,
   closeScale: 6,
+  /** How much larger than its own pixels a page is shown, so that one can read it in the film. */
+  zoom: 1.5,
   /** The pause after a press, before the page is watched until it stands still. */
   settleMs: 700,
-  /** The room around a pressed control, and the width of a close-up, in CSS pixels. */
+  /** The room around a pressed control, and the width of a close-up, in the film's pixels. */
   closeMargin: 48,
   closeWidth: { min: 320, max: 640 },
   mostFeatures: 7,

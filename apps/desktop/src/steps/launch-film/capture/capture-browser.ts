@@ -62,13 +62,16 @@ export async function launchCaptureBrowser(given?: string): Promise<Browser> {
   )
 }
 
+const { width: FRAME_WIDTH, height: FRAME_HEIGHT, scale: SCALE, zoom: ZOOM } = LAUNCH_FILM_CAPTURE
+/** The browser's window, in CSS pixels. */
+export const PAGE_SIZE = { width: FRAME_WIDTH / ZOOM, height: FRAME_HEIGHT / ZOOM }
+
 export async function openProduct({
   browser: given,
   signIn,
   ownHosts,
   signal,
 }: ProductWays): Promise<OpenProduct> {
-  const { width, height, scale } = LAUNCH_FILM_CAPTURE
   const network = await productNetwork(ownHosts)
   const browser = await launchCaptureBrowser(given).catch((error: unknown) => {
     network.close()
@@ -85,8 +88,8 @@ export async function openProduct({
   try {
     signal.throwIfAborted()
     const context = await browser.newContext({
-      viewport: { width, height },
-      deviceScaleFactor: scale,
+      viewport: PAGE_SIZE,
+      deviceScaleFactor: SCALE * ZOOM,
       serviceWorkers: 'block',
       acceptDownloads: false,
       proxy: { server: network.proxy },

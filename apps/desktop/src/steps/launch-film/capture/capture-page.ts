@@ -4,7 +4,7 @@ import { type PageControl, pageControls } from '@vellora/records/launch-film/pag
 import type { CaptureBox, CapturedPress } from '@vellora/records/launch-film/screens.ts'
 import type { TourTarget } from '@vellora/records/launch-film/tour-plan.ts'
 import type { Locator, Page } from 'playwright-core'
-import type { OpenProduct } from './capture-browser.ts'
+import { type OpenProduct, PAGE_SIZE } from './capture-browser.ts'
 import { measureContent, measureField } from './in-product-page.ts'
 
 const FIND_MS = 8000
@@ -75,16 +75,17 @@ export async function fieldOf(control: Locator): Promise<CapturedPress['field']>
   const box = filledBox(field?.box)
   if (!field || !box || !(field.size >= 1) || !field.color) return undefined
   const { size, color, bg, font } = field
-  return { box, size, color, bg, ...(font && { font }) }
+  return { box, size: size * LAUNCH_FILM_CAPTURE.zoom, color, bg, ...(font && { font }) }
 }
 
 /** The part of the frame that has something on it. */
 export async function contentOf(page: Page): Promise<CaptureBox | undefined> {
-  const { width, height } = LAUNCH_FILM_CAPTURE
-  return filledBox(await page.evaluate(measureContent, { width, height }).catch(() => undefined))
+  return filledBox(await page.evaluate(measureContent, PAGE_SIZE).catch(() => undefined))
 }
 
+/** In the film's pixels. */
 function filledBox(box: CaptureBox | null | undefined): CaptureBox | undefined {
   if (!box || !(box.width >= 1 && box.height >= 1)) return undefined
-  return { x: roundTo2(box.x), y: roundTo2(box.y), width: roundTo2(box.width), height: roundTo2(box.height) }
+  const inFilm = (length: number) => roundTo2(length * LAUNCH_FILM_CAPTURE.zoom)
+  return { x: inFilm(box.x), y: inFilm(box.y), width: inFilm(box.width), height: inFilm(box.height) }
 }

@@ -4,7 +4,7 @@ import { neverPressed } from '@vellora/records/launch-film/never-pressed.ts'
 import { type CapturedPress, closeUpClip } from '@vellora/records/launch-film/screens.ts'
 import type { TourAction } from '@vellora/records/launch-film/tour-plan.ts'
 import type { Locator, Page } from 'playwright-core'
-import { settle } from './capture-browser.ts'
+import { PAGE_SIZE, settle } from './capture-browser.ts'
 import { boxOf, fieldOf, hugBoxOf, namesOf } from './capture-page.ts'
 import { CaptureProblem, orProblem } from './capture-problem.ts'
 import type { ScreenKeeper } from './capture-screens.ts'
@@ -70,6 +70,6 @@ export async function capturePress(
 
 /** So that nothing is shown hovered. */
 export function moveMouseAway(page: Page): Promise<void> {
-  const { width, height } = LAUNCH_FILM_CAPTURE
+  const { width, height } = PAGE_SIZE
   return page.mouse.move(width - CORNER_INSET, height - CORNER_INSET)
 }

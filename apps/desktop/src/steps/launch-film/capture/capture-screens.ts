@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import { roundTo2 } from '@vellora/records/core/rounding.ts'
 import { LAUNCH_FILM_CAPTURE } from '@vellora/records/launch-film/launch-film-capture.ts'
 import type { CaptureBox, CapturedFeature, ScreenPicture } from '@vellora/records/launch-film/screens.ts'
-import type { OpenProduct } from './capture-browser.ts'
+import { type OpenProduct, PAGE_SIZE } from './capture-browser.ts'
 import { contentOf } from './capture-page.ts'
 import { CaptureProblem } from './capture-problem.ts'
 
@@ -43,9 +43,13 @@ export function screenKeeper({ page, protocol }: OpenProduct, folder: string, li
   }
 
   async function closeUp(name: string, clip: CaptureBox): Promise<string> {
-    const { width, height, scale, closeScale } = LAUNCH_FILM_CAPTURE
-    const scaleTo = (deviceScaleFactor: number) =>
-      protocol.send('Emulation.setDeviceMetricsOverride', { width, height, deviceScaleFactor, mobile: false })
+    const { scale, closeScale, zoom } = LAUNCH_FILM_CAPTURE
+    const scaleTo = (pixels: number) =>
+      protocol.send('Emulation.setDeviceMetricsOverride', {
+        ...PAGE_SIZE,
+        deviceScaleFactor: pixels * zoom,
+        mobile: false,
+      })
     try {
       await scaleTo(closeScale)
       await page.waitForTimeout(RESCALE_MS)
@@ -53,7 +57,13 @@ export function screenKeeper({ page, protocol }: OpenProduct, folder: string, li
       const { pageX, pageY } = (await protocol.send('Page.getLayoutMetrics')).cssVisualViewport
       const { data } = await protocol.send('Page.captureScreenshot', {
         format: 'png',
-        clip: { ...clip, x: clip.x + pageX, y: clip.y + pageY, scale: 1 },
+        clip: {
+          x: clip.x / zoom + pageX,
+          y: clip.y / zoom + pageY,
+          width: clip.width / zoom,
+          height: clip.height / zoom,
+          scale: 1,
+        },
         captureBeyondViewport: false,
       })
       return await save(name, Buffer.from(data, 'base64'))

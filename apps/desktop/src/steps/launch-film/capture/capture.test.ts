@@ -211,8 +211,7 @@ test('a brief that no film can be made from is asked for again, also without a w
 
 test('the close-up of a control far down the page shows that control, and a stop ends the tour', async () => {
   const shop = await openShop({
-    '/long':
-      '<button style="margin: 3000px 400px; width: 100px; height: 60px; background: black">Go</button>',
+    '/long': '<button style="margin: 3000px 400px; width: 60px; height: 40px; background: black">Go</button>',
   })
   const post = await mediaFolder()
   await mkdir(post.path(''))
