@@ -14,13 +14,29 @@ test.each([
     ['published', 'scheduled'],
   ],
   ["waits for X's next month is cancelled", ['x'], 'expired', ['expired']],
-] as const)('once its Pipeline is deleted, a Post that %s', async (_, platforms, state, on) => {
+  [
+    'a Channel refused before the others is cancelled',
+    ['facebook', 'instagram'],
+    'expired',
+    ['failed', 'expired'],
+  ],
+  [
+    'a Channel refused after another took it is done',
+    ['tiktok', 'facebook'],
+    'published',
+    ['published', 'failed'],
+    DAY_MS,
+  ],
+] as const)('once its Pipeline is deleted, a Post that %s', async (_, platforms, state, on, later = 0) => {
   const { service, ask, join, makePage, passTime } = await testService()
   const { store } = service
   const noa = join('noa')
   const pageId = await makePage(noa, 'Hollow Bakery')
   store.insert(xAllowances, { pageId, ofAMonth: 0 })
-  const channelIds = platforms.map(platform => addChannel(service, { pageId, platform, name: 'hollow' }).id)
+  const channelIds = platforms.map(platform => {
+    const account = platform === 'facebook' ? 'refuses' : 'posts'
+    return addChannel(service, { pageId, platform, name: 'hollow', account }).id
+  })
   const channelTimes = channelIds.slice(1).map(channelId => {
     return { channelId, time: '21:00', timeZone: 'Europe/London' }
   })
@@ -33,6 +49,8 @@ test.each([
   store.change(posts, { id }, { state: 'scheduled' })
   store.change(postChannels, { postId: id }, { state: 'scheduled' })
   passTime(Date.parse(slotAt) - service.now())
+  pass()
+  passTime(later)
   pass()
   const path = `/pages/${pageId}/pipelines/${pipeline.id}`
   expect(await ask('DELETE', path, { token: noa.token })).toMatchObject({ status: 204 })

@@ -5,7 +5,7 @@ import { letGo } from './makers.ts'
 import { isNotBegun, removePost } from './not-begun.ts'
 import { hasPersonsHand } from './persons-hand.ts'
 import { canMove, movePost } from './post-moves.ts'
-import { changePlace, isUntried, tickedPlaces } from './post-places.ts'
+import { changePlace, isOut, tickedPlaces } from './post-places.ts'
 import { syncSlots } from './post-slots.ts'
 import { type Post, postChannels, posts } from './posts.ts'
 import { settlePublishing } from './publishing.ts'
@@ -56,9 +56,10 @@ function takeBack(service: Service, post: Post, undone: Pipeline, by: string): b
 }
 
 function keepFromOtherChannels(service: Service, post: Post): void {
-  if (post.state !== 'publishing') return
-  for (const place of tickedPlaces(service.store, post.id).filter(isUntried))
-    changePlace(service.store, place, { included: false })
+  if (post.state !== 'publishing' && post.state !== 'failed') return
+  for (const place of tickedPlaces(service.store, post.id)) {
+    if (!isOut(place)) changePlace(service.store, place, { included: false })
+  }
   settlePublishing(service, post)
   service.live.changed(post.pageId, 'posts')
 }
@@ -73,8 +74,8 @@ function cancelPost(service: Service, post: Post, by: string): boolean {
   return true
 }
 
-/** It may still wait for X's next month, or for the service to begin. */
+/** It may still wait for X's next month, for the service to begin, or for a later Channel after others refused it. */
 function beforePublishing({ store }: Service, post: Post): Post {
-  const isWaiting = post.state === 'publishing' && tickedPlaces(store, post.id).every(isUntried)
-  return isWaiting ? { ...post, state: 'scheduled' } : post
+  const isNowhere = post.state === 'publishing' && !tickedPlaces(store, post.id).some(isOut)
+  return isNowhere ? { ...post, state: 'failed' } : post
 }
