@@ -8,7 +8,7 @@ test('no platform is asked for more hashtags than it takes', () => {
   expect(AGENT_CAPTIONS_RULE).toMatch(/- x: .*; 1 to 2 hashtags \(X takes up to 2 .*\)\. Never put a link/m)
 })
 
-test('an answer needs a caption with hashtags for every platform', () => {
+test('an answer needs a caption for every platform, and no hashtags where people want none', () => {
   const schema = withAgentCaptions({
     type: 'object',
     additionalProperties: false,
@@ -21,7 +21,7 @@ test('an answer needs a caption with hashtags for every platform', () => {
 
   const { tiktok: _, ...others } = example.captions
   const refused = { title: 'Soup', captions: { ...others, x: { caption: '', hashtags: [] } } }
-  expect(checkAgainstSchema(refused, schema)).toHaveLength(3)
+  expect(checkAgainstSchema(refused, schema)).toHaveLength(2)
 })
 
 test('a schema without any fields is given the captions', () => {

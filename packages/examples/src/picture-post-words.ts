@@ -13,7 +13,7 @@ export const POST_WORDS_FIELDS = {
   mood: textField(1, 40),
   title: TITLE_FIELD,
   caption: textField(1, CAPTION_MAX),
-  hashtags: listField(textField(1, 50), 1, 10),
+  hashtags: listField(textField(1, 50), 0, 10),
 }
 
 /** The same fields in the step's prompt. */

@@ -30,7 +30,7 @@ export function launchFilmBriefSchema(): StepSchema {
         url: textField(0, 80),
         title: textField(1, TITLE_UNDER_CHARACTERS - 1),
         caption: textField(1, BRIEF_CAPTION_MOST),
-        hashtags: listField(textField(1, 50), 1, 8),
+        hashtags: listField(textField(1, 50), 0, 8),
       },
       ['brand', 'url'],
     ),

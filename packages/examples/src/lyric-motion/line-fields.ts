@@ -19,7 +19,7 @@ const WORDS: StepSchema = { type: 'string', minLength: 1 }
 /** What the AI writes to go out with a video of moving type, besides its title. */
 export const VIDEO_WORDS_FIELDS = {
   caption: textField(1, CAPTION_MOST),
-  hashtags: listField(WORDS, 1, HASHTAGS_MOST),
+  hashtags: listField(WORDS, 0, HASHTAGS_MOST),
   youtube_description: textField(0, DESCRIPTION_MOST),
   accent: choiceField(ACCENT_NAMES),
 }

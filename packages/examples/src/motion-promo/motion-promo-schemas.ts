@@ -37,7 +37,7 @@ export const PROMO_SCRIPT_SCHEMA = withAgentCaptions(
       narration: textField(100, 900),
       title: textField(1, PROMO_TEXT_MOST.title),
       caption: textField(1, PROMO_TEXT_MOST.caption),
-      hashtags: listField(textField(1, 30), 3, 5),
+      hashtags: listField(textField(1, 30), 0, 5),
       youtube_description: textField(1, 5000),
     },
     ['youtube_description'],

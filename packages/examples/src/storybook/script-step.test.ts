@@ -93,7 +93,6 @@ test('whatever schema a Recipe stored, the captions are required and nothing nee
     required: ['script', 'captions'],
     properties: {
       script: { minLength: 1 },
-      hashtags: { minItems: 1 },
       youtube_description: { minLength: 1, maxLength: 5000 },
     },
   })

@@ -1,5 +1,5 @@
 import { areStrings, fieldsOf, isNotBlank, isNumber, isRecord, isText } from '@vellora/records/core/parsed.ts'
-import { type StepSchema, withFilledText } from '@vellora/records/recipes/answer-schema.ts'
+import { type StepSchema, withFilledText, withHashtagsFree } from '@vellora/records/recipes/answer-schema.ts'
 import { AGENT_CAPTIONS_RULE, withAgentCaptions } from '../asked-captions.ts'
 import { formatLikePython } from '../prompt-filling.ts'
 import { newest, type PastScript, type StoryMemory, sameLesson, usedQuote } from './story-memory.ts'
@@ -37,7 +37,7 @@ export const SCRIPT_SCHEMA: StepSchema = withAgentCaptions({
     source: TEXT,
     title: FILLED_TEXT,
     caption: FILLED_TEXT,
-    hashtags: { ...TEXTS, minItems: 1 },
+    hashtags: TEXTS,
     youtube_description: { ...FILLED_TEXT, maxLength: YOUTUBE_DESCRIPTION_MAX },
     key_words: TEXTS,
     key_word: TEXT,
@@ -86,7 +86,7 @@ export function prepareScript({ prompt, settings, brief, memory, postId }: Scrip
     ...pastPlaces(memory.scripts, writer),
     subjects,
   }
-  const schema = isRecord(settings.schema) ? settings.schema : SCRIPT_SCHEMA
+  const schema = isRecord(settings.schema) ? withHashtagsFree(settings.schema) : SCRIPT_SCHEMA
   return {
     prompt: [formatLikePython(prompt, places), ...notes.filter(isText)].join('\n\n'),
     schema: withFilledText(withFilledScript(withAgentCaptions(schema))),
@@ -98,19 +98,17 @@ export function prepareScript({ prompt, settings, brief, memory, postId }: Scrip
   }
 }
 
-/** A script's schema whose YouTube description and hashtags may not be empty. */
+/** A script's schema whose YouTube description may not be empty. */
 export function withFilledScript(schema: StepSchema): StepSchema {
   const properties = fieldsOf(schema.properties)
-  const { youtube_description: description, hashtags } = properties
+  const { youtube_description: description } = properties
   return {
     ...schema,
     properties: {
       ...properties,
-      youtube_description: atLeastOne(
+      youtube_description: filled(
         isRecord(description) ? description : { ...TEXT, maxLength: YOUTUBE_DESCRIPTION_MAX },
-        'minLength',
       ),
-      hashtags: atLeastOne(isRecord(hashtags) ? hashtags : TEXTS, 'minItems'),
     },
   }
 }
@@ -217,7 +215,6 @@ function lessonOf({ subject, hook }: PastScript): string {
   return subject || hook
 }
 
-function atLeastOne(node: StepSchema, bound: 'minLength' | 'minItems'): StepSchema {
-  const least = node[bound]
-  return { ...node, [bound]: Math.max(1, isNumber(least) ? least : 0) }
+function filled(node: StepSchema): StepSchema {
+  return { ...node, minLength: Math.max(1, isNumber(node.minLength) ? node.minLength : 0) }
 }

@@ -56,7 +56,7 @@ test.each<[TextStepKind, object, readonly unknown[], string]>([
 })
 
 test('a hand-made answer is held to the schema of its step, and only to one that can be read', () => {
-  expect(textStepSchema(script.settings)).toMatchObject({ properties: { hashtags: { minItems: 1 } } })
+  expect(textStepSchema(script.settings)).toMatchObject({ properties: { title: { minLength: 1 } } })
   expect(textStepSchema({ ...script.settings, schema: { type: 'array' } })).toBe(undefined)
   expect(textStepSchema({ schema: { type: 'object' } })).toBe(undefined)
 })

@@ -49,7 +49,7 @@ describe('a schema', () => {
 
   test('is given back as it is', () => {
     const read = parseStepSchema(PLATES)
-    expect(read.ok && read.value).toBe(PLATES)
+    expect(read.ok && read.value).toStrictEqual(PLATES)
   })
 
   test('that is nested without end is refused', () => {
@@ -95,6 +95,15 @@ test('a name of the prototype is no member', () => {
     'the answer is missing "constructor".',
     'the answer has "toString", which is not allowed.',
   ])
+})
+
+test('a schema of before, which asks for hashtags, takes none', () => {
+  const list = { type: 'array', minItems: 1 }
+  const captions = { type: 'object', properties: { hashtags: list } }
+  const read = parseStepSchema({ type: 'object', properties: { hashtags: list, lines: list, captions } })
+  if (!read.ok) throw new Error(read.problems.join(' '))
+  const answer = { hashtags: [], captions: { hashtags: [] }, lines: [] }
+  expect(checkAgainstSchema(answer, read.value)).toEqual(['"lines" must have at least 1 item.'])
 })
 
 test('only required free text has to be filled', () => {

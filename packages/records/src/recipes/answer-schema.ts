@@ -64,7 +64,18 @@ export function parseStepSchema(value: unknown): ReadResult<StepSchema> {
   if (!isRecord(value)) return unreadable('The schema is not an object.')
   const problems = value.type === 'object' ? [] : ['The schema\'s root must have type "object".']
   addSchemaProblems(value, 'schema', 0, problems)
-  return problems.length > 0 ? { ok: false, problems } : { ok: true, value }
+  return problems.length > 0 ? { ok: false, problems } : { ok: true, value: withHashtagsFree(value) }
+}
+
+/** The same schema, but no Post has to have hashtags. Recipes that were stored earlier ask for some. */
+export function withHashtagsFree(schema: StepSchema): StepSchema {
+  const { properties } = schema
+  if (!isRecord(properties)) return schema
+  const freed = ([name, node]: [string, unknown]): [string, unknown] => {
+    if (!isRecord(node)) return [name, node]
+    return [name, name === 'hashtags' && node.minItems ? { ...node, minItems: 0 } : withHashtagsFree(node)]
+  }
+  return { ...schema, properties: Object.fromEntries(Object.entries(properties).map(freed)) }
 }
 
 /** What keeps an answer from fitting a schema, as whole sentences. */

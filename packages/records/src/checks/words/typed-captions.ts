@@ -2,21 +2,18 @@ import { type Fields, fieldsOf } from '../../core/parsed.ts'
 import {
   AGENT_CAPTION_PLATFORMS,
   type AgentCaption,
-  type AgentCaptionPlatform,
   readAgentCaptions,
 } from '../../posts/captions/agent-captions.ts'
 import { CAPTION_KEYS, type CaptionKey, type PlatformTexts } from '../../posts/captions/platform-texts.ts'
-import { postCaption, readVersionWords, type VersionWords } from './version-words.ts'
+import { postCaption, type VersionWords } from './version-words.ts'
 
 const HASHTAG = /^#[\p{L}\p{N}_]+$/u
 
 /** The words that a step wrote, with the captions in them that a person typed over them. */
 export function withTypedCaptions(written: Fields, typed: PlatformTexts): Fields {
-  const words = readVersionWords(written)
-  const before = words.ok ? words.value : null
   const captions = AGENT_CAPTION_PLATFORMS.flatMap(platform => {
     const text = typed[platform]
-    return text === undefined ? [] : [[platform, agentCaptionOf(text, platform, before)]]
+    return text === undefined ? [] : [[platform, agentCaptionOf(text)]]
   })
   return {
     ...written,
@@ -41,7 +38,7 @@ export function typedCaptionsKept(
     if (text === undefined) return []
     const written = writtenFor(key, words)
     const isKept = written === text.trim() || (before.words && written === writtenFor(key, before.words))
-    return isKept || written === typedAsWritten(key, text, before.words) ? [[key, text]] : []
+    return isKept || written === typedAsWritten(key, text) ? [[key, text]] : []
   })
   return Object.fromEntries(kept)
 }
@@ -52,23 +49,16 @@ function writtenFor(key: CaptionKey, words: VersionWords): string {
   return postCaption(words.captions?.[key] ?? words).trim()
 }
 
-function typedAsWritten(key: CaptionKey, text: string, before: VersionWords | null): string | undefined {
-  const platform = AGENT_CAPTION_PLATFORMS.find(name => name === key)
-  return platform && postCaption(agentCaptionOf(text, platform, before)).trim()
+function typedAsWritten(key: CaptionKey, text: string): string | undefined {
+  const hasOwnHashtags = AGENT_CAPTION_PLATFORMS.some(name => name === key)
+  return hasOwnHashtags ? postCaption(agentCaptionOf(text)).trim() : undefined
 }
 
-/**
- * A typed caption as a step would write it, the hashtags under it apart. A step has to name some, so one without any
- * stands there with those that the step had.
- */
-function agentCaptionOf(
-  text: string,
-  platform: AgentCaptionPlatform,
-  before: VersionWords | null,
-): AgentCaption {
+/** A typed caption as a step would write it, the hashtags under it apart. */
+function agentCaptionOf(text: string): AgentCaption {
   const end = text.lastIndexOf('\n\n')
   const tags = end === -1 ? [] : text.slice(end + 2).split(' ')
-  const whole = { caption: text, hashtags: (before?.captions?.[platform] ?? before)?.hashtags ?? [] }
+  const whole = { caption: text, hashtags: [] }
   if (tags.length === 0 || !tags.every(tag => HASHTAG.test(tag))) return whole
   const parted = { caption: text.slice(0, end), hashtags: tags.map(tag => tag.slice(1)) }
   const read = readAgentCaptions({ instagram: parted })
