@@ -15,7 +15,6 @@ export type Service = {
   readonly address: string
   /** Another one after each start, for what ends with the service. */
   readonly run: string
-  readonly startedAt: number
   readonly now: () => number
   readonly settings: () => Settings
   readonly store: Store

@@ -1,4 +1,4 @@
-import { HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { expect, test } from 'vitest'
 import type { Service } from '../base/service-context.ts'
 import { passAutopilot } from '../domain/autopilot.ts'
@@ -6,6 +6,7 @@ import { notifications } from '../domain/notifications.ts'
 import { members } from '../domain/pages.ts'
 import { computers, makingOff } from '../domain/people/sessions.ts'
 import { addRecipeVersion, pipelineOn, pipelines } from '../domain/pipelines.ts'
+import { passLook } from '../domain/posts/makers.ts'
 import { passExpiry } from '../domain/posts/post-expiry.ts'
 import { eveningBefore } from '../domain/posts/post-times.ts'
 import { addVersion } from '../domain/posts/post-versions.ts'
@@ -64,13 +65,34 @@ test('what expired while the service was away does not stop Autopilot, nor blame
   if (!first || !second || !third) throw new Error('A live Pipeline has three Posts.')
   for (const { id } of [first, second]) service.store.change(posts, { id }, { state: 'creating' })
   passTime(Date.parse(second.slotAt) + HOUR_MS - service.now())
-  const restarted = { ...service, startedAt: service.now() }
+  const restarted = { ...service }
+  passLook(restarted)
   passExpiry(restarted)
   passAutopilot(restarted)
   expect([now().autonomy, notices()]).toEqual(['autopilot', 0])
   passTime(12 * HOUR_MS)
   passAutopilot(restarted)
   expect([now().autonomy, notices()]).toEqual(['autopilot', 1])
+})
+
+test.each([
+  ['slept', 0],
+  ['was started by a clock that is days ahead', 3 * DAY_MS],
+])('a service that %s gives Computers the time to report before it calls them off', async (_, ahead) => {
+  const { service, posts: next, passTime } = await standing()
+  const [first, second] = next
+  service.store.change(posts, { id: first?.id ?? '' }, { state: 'scheduled' })
+  passTime(ahead)
+  const started = { ...service }
+  passLook(started)
+  passTime(Date.parse(second?.slotAt ?? '') - HOUR_MS - service.now())
+  const told = [0, 2, 2].map(minutes => {
+    passTime(minutes * MINUTE_MS)
+    passLook(started)
+    passAutopilot(started)
+    return service.store.count(notifications, { event: 'autopilot_computer_off' })
+  })
+  expect(told).toEqual([0, 0, 1])
 })
 
 test('what failed while a Pipeline had no Channel does not stop Autopilot after Resume', async () => {

@@ -8,7 +8,7 @@ import {
   REFUSED_RECIPES,
 } from '../domain/pipelines.ts'
 import { passMoneyWaits } from '../domain/posts/look-again.ts'
-import { letGoAll, passStranded } from '../domain/posts/makers.ts'
+import { letGoAll, passLook, passStranded } from '../domain/posts/makers.ts'
 import { passExpiry } from '../domain/posts/post-expiry.ts'
 import { dropPageFiles } from '../domain/posts/post-files.ts'
 import { passSlots } from '../domain/posts/post-slots.ts'
@@ -58,6 +58,7 @@ export const postLifeArea: Area = {
     ],
   },
   timePasses(service) {
+    passLook(service)
     passExpiry(service)
     passPublishing(service)
     passSlots(service)

@@ -31,9 +31,21 @@ export function isOffline({ store, now }: Service, computerId: string | null): b
   return !seenAt || now() - Date.parse(seenAt) > OFFLINE_AFTER_MS
 }
 
-/** After a start of its own, the service can't know yet which Computers are off. */
-export function knowsWhoIsOffline({ startedAt, now }: Service): boolean {
-  return now() - startedAt > OFFLINE_AFTER_MS
+/** When each service last looked at what time changes, and since when it does so without a gap. */
+const looks = new WeakMap<Service, { readonly since: number; readonly last: number }>()
+
+/** Notices that the service's own computer slept, or that its clock was put right. */
+export function passLook(service: Service): void {
+  const now = service.now()
+  const { since, last } = looks.get(service) ?? { since: now, last: now }
+  const isGap = Math.abs(now - last) > OFFLINE_AFTER_MS
+  looks.set(service, { since: isGap ? now : since, last: now })
+}
+
+/** After a start or a sleep of its own, the service can't know yet which Computers are off. */
+export function knowsWhoIsOffline(service: Service): boolean {
+  const now = service.now()
+  return now - (looks.get(service)?.since ?? now) > OFFLINE_AFTER_MS
 }
 
 /** The Computer that asks is on, also before its first heartbeat after a sleep. */
