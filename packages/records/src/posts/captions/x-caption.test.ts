@@ -34,7 +34,7 @@ test("an AI's X caption has no link, at most two hashtags, and ends with a word"
   )
   const long = xAgentCaption({ caption: 'words '.repeat(60), hashtags: ['a'] })
   expect(long).toMatch(/words\n\n#a$/)
-  expect(xAgentCaption({ caption: 'See #a at a.com. Bake along with us.', hashtags: ['a'] })).toMatch(/#a$/)
+  expect(xAgentCaption({ caption: 'Bake along with us. See #a at a.com.', hashtags: ['a'] })).toMatch(/#a$/)
   expect(xWeightedLength(long)).toBeLessThanOrEqual(280)
   const tagged = { caption: `${'We bake by hand. '.repeat(20)}\n\n#a #b`, hashtags: ['a', 'b'] }
   expect(xAgentCaption(tagged)).toMatch(/hand\.\n\n#a #b$/)
@@ -43,7 +43,14 @@ test("an AI's X caption has no link, at most two hashtags, and ends with a word"
 test.each([
   ['An empty chair is no fate. See how we help: a.com/b?c=1', 'An empty chair is no fate.'],
   ['Now! Fresh rolls until noon a.com', 'Now! Fresh rolls until noon'],
-  ['Order by 5 p.m. Friday at a.com. We bake until late at night.', 'We bake until late at night.'],
+  [
+    'Order by 5 p.m. Friday at a.com. We bake until late at night.',
+    'Order by 5 p.m. Friday. We bake until late at night.',
+  ],
+  [
+    'The sale starts Friday: 20% off at a.com! Bring your friends.',
+    'The sale starts Friday: 20% off! Bring your friends.',
+  ],
   ['Open until 9 p.m. Order at a.com', 'Open until 9 p.m.'],
   ['Baked this morning by Dan. Order at a.com', 'Baked this morning by Dan.'],
   [

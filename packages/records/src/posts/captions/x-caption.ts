@@ -30,6 +30,9 @@ const LIGHT_CHARACTER = /[\u{0}-\u{10FF}\u{2000}-\u{200D}\u{2010}-\u{201F}\u{203
 const WITHIN_SENTENCE =
   /\b(?:(?:Dr|Mr|Mrs|Ms|Prof)\. +|[ap]\.m\. +(?=(?:Mon|Tues|Wednes|Thurs|Fri|Satur|Sun)day))/g
 
+/** "at", "on", "via" and their like in any language. */
+const LEADS_TO_LINK = /(?<=\S)\s+\p{L}{1,3}\s+$/u
+
 const X_HASHTAGS_MAX = platformHashtagsMax('x') ?? 0
 
 /** A link, an emoji or another character, and what X counts it as. */
@@ -64,7 +67,7 @@ export function xAgentCaption({
   readonly caption: string
   readonly hashtags: readonly string[]
 }): string {
-  const unlinked = withoutLinkedSentences(caption)
+  const unlinked = withoutLinksForX(caption)
   const asked = plainHashtags(hashtags)
   const missingFrom = (text: string) => tagsOf(missingHashtags(text, asked))
   const whole = withHashtags(unlinked, missingFrom(unlinked))
@@ -114,15 +117,25 @@ function roomOver(lines: string): number {
   return X_CAPTION_LIMIT - (lines === '' ? 0 : xWeightedLength(`\n\n${lines}`))
 }
 
-/** Takes out the sentences with a link, which make no sense without it, where most of the words are in others. */
-function withoutLinkedSentences(text: string): string {
-  const words = withoutLinks(text)
-  const links = linkSpans(text)
-  if (links.length === 0) return words
-  const others = sentencesOf(text).filter(({ start, end }) =>
-    links.every(link => link.end <= start || link.start >= end),
-  )
-  const rest = withoutLinks(others.map(({ start, end }) => text.slice(start, end)).join(''))
+/**
+ * Takes out the links, each with the short word that leads to it. A later sentence with a link goes whole where most of
+ * the words are in others; the first one tells the news.
+ */
+function withoutLinksForX(text: string): string {
+  const links = linkSpans(text).map(({ start, end }) => ({
+    start: start - (LEADS_TO_LINK.exec(text.slice(0, start))?.[0].length ?? 0),
+    end,
+  }))
+  const without = (spans: readonly LinkSpan[]) =>
+    withoutLinks(
+      spans.reduceRight((left, { start, end }) => left.slice(0, start) + left.slice(end), text),
+    ).replace(/ +(?=[.,!?])/g, '')
+  const words = without(links)
+  const [first, ...later] = links.length > 0 ? sentencesOf(text) : []
+  if (!first) return words
+  const inFirst = links.filter(({ end }) => end <= first.end)
+  const linked = later.filter(({ start, end }) => links.some(link => link.start < end && link.end > start))
+  const rest = without([...inFirst, ...linked])
   return rest.length * 2 >= words.length ? rest : words
 }
 
