@@ -87,17 +87,20 @@ export function launchFilmRound(
     .map(key => QUESTIONS[key]())
 }
 
-/** A card's name and goal without any other length. */
-export function launchFilmCardWords({ name, goal }: { readonly name: string; readonly goal: string }): {
-  readonly name: string
-  readonly goal: string
-} {
+type CardWords = { readonly name: string; readonly goal: string; readonly post?: string }
+
+/** A card's words without any other length. Where its sentence has one, the goal is shown in its place. */
+export function launchFilmCardWords({ name, goal, post }: CardWords): CardWords {
   const kept = goal
     .split(/(?<=[.!?])\s+/)
     .filter(sentence => !statesOtherLength(sentence))
     .join(' ')
     .trim()
-  return { name: statesOtherLength(name) ? LAUNCH_FILM_CARD_NAME : name, goal: kept || FILM_GOAL }
+  return {
+    name: statesOtherLength(name) ? LAUNCH_FILM_CARD_NAME : name,
+    goal: kept || FILM_GOAL,
+    post: post && statesOtherLength(post) ? undefined : post,
+  }
 }
 
 /** Tells the planning agent how a launch film is planned. */
@@ -111,7 +114,7 @@ export function launchFilmLine(chat: LaunchFilmChat, rounds: number): string {
       ? `Answer with one of two things and nothing else: a round of at most ${counted(left, 'question')} about what you cannot see in the facts and the Member's words (the product and what it does, its features, its look), or ${propose}.`
       : `Answer with one thing and nothing else: ${propose}.`,
     `Questions asked so far in this chat: ${questionsAsked} of ${LAUNCH_FILM_QUESTIONS_MAX}.${questionsAsked > 0 ? ' The Member has answered: propose now.' : ''}`,
-    `Never offer ideas or directions (no choices block: there is one Example, and Vellora fixes its length), never write another length than ${FILM_LENGTH}, never open with what you cannot do (accepting the card makes the Pipeline, and its Recipe makes the film), and never ask for the product's web address or a sign-in: the Recipe's Screens step asks for them after the card is accepted, and a desktop app's screens are screenshots in the Library.`,
+    `Never offer ideas or directions (no choices block: there is one Example, and Vellora fixes its length), never write another length than ${FILM_LENGTH}, never open with what you cannot do (accepting the card makes the Pipeline, and its Recipe makes the film; what it cannot have of the Member's wishes stands in "unmet"), and never ask for the product's web address or a sign-in: the Recipe's Screens step asks for them after the card is accepted, and a desktop app's screens are screenshots in the Library.`,
     `Only a message that is not about what the film is to be gets another answer: when the Member wants another Format, or speaks of a launch film without asking for one, ask the Format as said above${isPlanned ? ', and when they only ask or tell you something, answer in one or two short lines with no block' : ''}.`,
   ].join(' ')
 }

@@ -45,7 +45,8 @@ export function readLaunchFilmReply(
     return {
       ok: true,
       value: {
-        text: launchFilmWordsFit(text) ? text : launchFilmLead('proposal'),
+        // What the film can't have is to be said, and the card says it, too.
+        text: launchFilmWordsFit(text) || (card.value.unmet && text) ? text : launchFilmLead('proposal'),
         plan: { proposals: [{ ...card.value, ...launchFilmCardWords(card.value) }] },
       },
     }

@@ -277,6 +277,19 @@ test('a launch film chat still hears a wish for another Format, and questions on
   expect(answer).toEqual({ ok: true, value: { text: "It can't go to TikTok." } })
 })
 
+test("what a launch film can't have is said where its card says it, too", () => {
+  const text = "A film can't have a voice."
+  const textOf = (more: object) => {
+    const reply = read(`${text} ${block({ proposals: [{ ...PROPOSAL, ...more }] })}`, {
+      chosen: 'film',
+      launch,
+    })
+    return reply.ok && reply.value.text
+  }
+  expect(textOf({ unmet: 'It has no voice.' })).toBe(text)
+  expect(textOf({})).toMatch(/^Here is a Film Pipeline/)
+})
+
 test('a launch film is proposed on the Channels that take one', () => {
   const written = { ...PROPOSAL, goal: 'It runs 30 s.', recipeFrom: 2, channels: [1] }
   const result = read(`Here it is, 30 s long. ${block({ proposals: [written, {}] })}`, {
