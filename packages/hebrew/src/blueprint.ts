@@ -37,6 +37,7 @@ export const HEBREW_BLUEPRINT: WordTable = {
   'takes its lines from a step, so it follows no Part rule.': 'השורות מגיעות משלב, ולכן אין כאן כלל.',
   'sound is not "on" or "off".': 'sound אינו "on" או "off".',
   'role {given} is not one of {roles}.': 'role הוא {given}, ולא אחד מאלה: {roles}.',
+  'bpm is not a number of beats a minute.': 'bpm אינו מספר של פעימות בדקה.',
   'loudness is not a number.': 'loudness אינו מספר.',
   'under is not the id of a Part.': 'under אינו id של חלק.',
   'part is not a choice of a stretch ({ "choose": "loudest", "seconds": [10, 20] }).':

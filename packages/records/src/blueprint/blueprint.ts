@@ -97,6 +97,10 @@ export type SoundPart = {
   readonly kind: 'sound'
   readonly role: SoundRole
   readonly from?: MaterialSource
+  /** Of music that Vellora chooses: words that the name of a fitting track may hold, the likeliest first. */
+  readonly mood?: string
+  /** Its speed where Vellora makes it itself, in beats a minute. */
+  readonly bpm?: number
   readonly part?: { readonly choose: string; readonly seconds: readonly [number, number] }
   readonly loudness?: number
   readonly under?: string

@@ -4,6 +4,7 @@ import {
   isNotNegative,
   isNumber,
   isOneOf,
+  isPositive,
   isRecord,
   isShare,
   isText,
@@ -59,7 +60,7 @@ const PART_FIELDS: Readonly<Record<PartKind, readonly string[]>> = {
   pictures: ['id', 'kind', 'from', 'items'],
   scene: ['id', 'kind', 'draws', 'items'],
   words: ['id', 'kind', 'from', 'zone', 'motion', 'accent', 'look', 'items'],
-  sound: ['id', 'kind', 'role', 'from', 'part', 'loudness', 'under', 'fade', 'items'],
+  sound: ['id', 'kind', 'role', 'from', 'mood', 'bpm', 'part', 'loudness', 'under', 'fade', 'items'],
 }
 
 /** The setting in which each rule names the sound Part that it follows. */
@@ -250,12 +251,14 @@ function readWords(value: Fields, id: string, place: Place): BlueprintPart {
 
 function readSound(value: Fields, id: string, place: Place): BlueprintPart | undefined {
   const from = readOwnSource(value, place)
-  const { role, loudness, under } = value
+  const { role, bpm, loudness, under } = value
   if (!isOneOf(SOUND_ROLES, role)) {
     place.addProblem(
       t('role {given} is not one of {roles}.', { given: givenText(role), roles: SOUND_ROLES.join(', ') }),
     )
   }
+  const mood = value.mood === undefined ? undefined : readText(value.mood, 'mood', place)
+  if (bpm !== undefined && !isPositive(bpm)) place.addProblem(t('bpm is not a number of beats a minute.'))
   const part = value.part === undefined ? undefined : readStretch(value.part, place)
   if (loudness !== undefined && !isNumber(loudness)) place.addProblem(t('loudness is not a number.'))
   if (isText(under)) place.point('under', under, 'a voice to dip under')
@@ -271,6 +274,8 @@ function readSound(value: Fields, id: string, place: Place): BlueprintPart | und
     kind: 'sound',
     role,
     ...(from && { from }),
+    ...(mood !== undefined && { mood }),
+    ...(isPositive(bpm) && { bpm }),
     ...(part && { part }),
     ...(isNumber(loudness) && { loudness }),
     ...(isText(under) && { under }),

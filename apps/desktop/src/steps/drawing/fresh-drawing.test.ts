@@ -152,6 +152,33 @@ test('music under a voice comes up after it, and other music beside one stays qu
   expect((await afterVoice('voice')) - (await afterVoice())).toBeGreaterThan(3)
 })
 
+test('the music has the mood that was asked for, with a Music Folder and without', async () => {
+  const folder = await testFolder()
+  const tracks = ['Calm piano.wav', 'Upbeat summer.wav'].map(name => ({
+    id: name,
+    name,
+    file: join(folder, name),
+  }))
+  for (const { file } of tracks) await runFfmpeg(argv`-f lavfi -i sine -t 1 ${file}`)
+  const noteOf = async (own: object, musicTracks?: typeof tracks) => {
+    const { context, notes } = await drawingContext(folder, DRAW.writes)
+    const blueprint = blueprintOf([{ ...MUSIC, ...own }], { edition: 2 })
+    const recipe = { steps: [DRAW], blueprint }
+    await freshMeasures(blueprint, {
+      ffmpeg,
+      recipe,
+      step: DRAW,
+      context,
+      musicTracks: async () => musicTracks,
+    })
+    return notes[0]
+  }
+  expect(await noteOf({ mood: 'energetic, upbeat', bpm: 140 }, tracks)).toContain('Upbeat summer.wav')
+  expect(await noteOf({ mood: 'slow, calm', bpm: 70 }, tracks)).toContain('Calm piano.wav')
+  expect(await noteOf({ mood: 'energetic', bpm: 140 })).toMatch(/own beat at 140 BPM/)
+  expect(await noteOf({ mood: 'calm', bpm: 70 })).toMatch(/own soft music/)
+})
+
 test('what comes on the beat is given times in a track that has none', async () => {
   const folder = await testFolder()
   const file = join(folder, 'calm.wav')

@@ -1,5 +1,6 @@
 import { basename } from 'node:path'
 import { argv } from '../../programs/argv.ts'
+import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
 import { bedSource } from './made-sounds.ts'
 import { type FolderMusic, tryMusicFromFolder } from './music-from-folder.ts'
@@ -15,9 +16,18 @@ export async function makeFreeBed(music: FolderMusic, lead = ''): Promise<void> 
   if (whyNot === undefined) return
 
   await music.recordNote(`${lead}${whyNot} The Post has Vellora's own soft bed under the voice.`)
+  await makeOwnBed(ffmpeg, { seconds, output }, signal)
+}
+
+/** Writes Vellora's own soft bed, which has no beat. */
+export async function makeOwnBed(
+  { ffmpeg }: FfmpegPrograms,
+  { seconds, output }: { readonly seconds: number; readonly output: string },
+  signal: AbortSignal,
+): Promise<void> {
   const fades = `afade=t=in:d=1,afade=t=out:st=${Math.max(seconds - FADE_OUT_SECONDS, 0)}:d=${FADE_OUT_SECONDS}`
   const args = argv`-y -v error -f lavfi -i ${bedSource(seconds)} -af ${fades} -ac 2 ${output}`
-  await runToEnd("Making Vellora's own bed", ffmpeg.ffmpeg, args, { signal, timeoutMs: TIMEOUT_MS })
+  await runToEnd("Making Vellora's own bed", ffmpeg, args, { signal, timeoutMs: TIMEOUT_MS })
 }
 
 /** Makes the bed from a track. Resolves to why it couldn't, if it couldn't. */

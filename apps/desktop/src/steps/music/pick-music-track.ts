@@ -44,7 +44,8 @@ function byName(one: string, other: string): number {
   return compare(one.toLowerCase(), other.toLowerCase()) || compare(one, other)
 }
 
-function mentions(name: string, term: string): boolean {
+/** Whether a track's name holds a term as whole words. */
+export function mentions(name: string, term: string): boolean {
   const words = wordsOf(term)
   return words !== '' && ` ${wordsOf(name.replace(/\.[^.]*$/, ''))} `.includes(` ${words} `)
 }
