@@ -248,6 +248,8 @@ export const HEBREW_POSTS: WordTable = {
     'בזמן שהסתכלתם מישהו שינה את הפוסט. בדקו אותו שוב לפני שתאשרו.',
   'Someone changed this Post while you were looking: {what}. Look at it again before you approve.':
     'בזמן שהסתכלתם מישהו שינה בפוסט את {what}. בדקו אותו שוב לפני שתאשרו.',
+  'Someone changed this Post while you were looking: {what}. Look at it again before you schedule it.':
+    'בזמן שהסתכלתם מישהו שינה בפוסט את {what}. בדקו אותו שוב לפני שתתזמנו אותו.',
   'its cover': 'תמונת השער',
   'its Channels': 'הערוצים',
   'its time': 'הזמן',

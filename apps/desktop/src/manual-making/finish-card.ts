@@ -2,12 +2,18 @@ import type { Platform } from '@vellora/records/channels/channel.ts'
 import { parseChecksReport } from '@vellora/records/checks/checks-report.ts'
 import { readVersionWords, versionCaptions } from '@vellora/records/checks/words/version-words.ts'
 import { fieldsOf, isString, valueRead } from '@vellora/records/core/parsed.ts'
+import { sameJson } from '@vellora/records/core/same-json.ts'
+import { t } from '@vellora/records/core/words.ts'
 import { translated } from '@vellora/records/making/failure-words.ts'
 import { manualRunOf } from '@vellora/records/making/manual/manual-making.ts'
 import type { ManualFinishCard } from '@vellora/records/making/manual/manual-making-state.ts'
+import { ALL_DISCONNECTED } from '@vellora/records/post-sheet/changes/approval-rules.ts'
+import type { SeenPart } from '@vellora/records/post-sheet/changes/seen-post.ts'
 import { checkScheduledFinish, finishRefusalText } from '@vellora/records/post-sheet/upload-finish.ts'
+import { loginEnded } from '@vellora/records/posts/post-channels.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { tryReadJson } from '../files/json-file.ts'
+import type { ManualMakingSource } from './manual-making-source.ts'
 import {
   type ChannelsLook,
   type FinishFacts,
@@ -22,6 +28,7 @@ export const NO_UPLOAD =
 
 export type ChannelsDeps = {
   readonly channels: (pageId: string, postId: string) => Promise<readonly PostChannel[]>
+  readonly source: Pick<ManualMakingSource, 'read'>
 }
 
 export function finishCardOf(post: OpenPost): ManualFinishCard | null {
@@ -34,9 +41,9 @@ export function finishCardOf(post: OpenPost): ManualFinishCard | null {
     get unread() {
       return look?.kind === 'unread' ? translated(look.message) : null
     },
-    channels: ticked.map(({ platform, name }) => ({ platform, name })),
+    channels: reachedIn(ticked).map(({ platform, name, at }) => ({ platform, name, at })),
     words: platforms.map(platform => ({ platform, text: wordsOn(platform, finishFacts) })),
-    blocked: whyBlocked(post, platforms),
+    blocked: whyBlocked(post, ticked),
     failedChecks: finishFacts?.failedChecks ?? [],
   }
 }
@@ -76,6 +83,33 @@ export async function lookWhereItGoes(post: OpenPost, deps: ChannelsDeps): Promi
   post.platforms = platformsOf(tickedIn(await readChannels(post, deps)))
 }
 
+/**
+ * Reads when and where the Post goes out, which others may change while it is made, and returns what is different.
+ * Throws why it can't be made any more.
+ */
+export async function readPlan(post: OpenPost, deps: ChannelsDeps): Promise<readonly SeenPart[]> {
+  const { pageId, postId } = post.opened.post
+  const before = plannedOf(post)
+  const opened = await deps.source.read(postId)
+  const channels = await deps.channels(pageId, postId)
+  // The steps on the screen are those of the job that it was opened with.
+  post.opened = { ...opened, post: post.opened.post }
+  post.channels = { kind: 'read', channels }
+  post.platforms = platformsOf(tickedIn(post.channels))
+  post.ended = undefined
+  const now = plannedOf(post)
+  return (['times', 'channels'] as const).filter(part => !sameJson(before[part], now[part]))
+}
+
+function plannedOf({ opened, channels }: OpenPost) {
+  const named = (of: readonly PostChannel[]) => of.map(({ platform, name }) => [platform, name])
+  const ticked = tickedIn(channels)
+  return {
+    times: [opened.goesOutAt, ...new Set(ticked.map(({ at }) => at))],
+    channels: [named(ticked), named(reachedIn(ticked))],
+  }
+}
+
 export async function readChannels(
   { opened: { post } }: OpenPost,
   { channels }: ChannelsDeps,
@@ -95,13 +129,20 @@ function tickedIn(look: ChannelsLook | undefined): readonly PostChannel[] {
   return look?.kind === 'read' ? look.channels.filter(({ included }) => included) : []
 }
 
+/** The Post passes over a Channel that is disconnected, unless somebody connects it in time. */
+function reachedIn(ticked: readonly PostChannel[]): readonly PostChannel[] {
+  return ticked.filter(channel => !loginEnded(channel))
+}
+
 function platformsOf(channels: readonly PostChannel[]): readonly Platform[] {
   return [...new Set(channels.map(({ platform }) => platform))]
 }
 
-function whyBlocked(post: OpenPost, ticked: readonly Platform[]): string | null {
+function whyBlocked(post: OpenPost, channels: readonly PostChannel[]): string | null {
   if (!uploadStepOf(post)) return NO_UPLOAD
   if (post.channels?.kind !== 'read') return null
+  if (channels.length > 0 && reachedIn(channels).length === 0) return t(ALL_DISCONNECTED)
+  const ticked = platformsOf(channels)
   const youtubeTitle = post.finishFacts?.words?.title ?? ''
   const check = checkScheduledFinish({ autonomy: 'manual', ticked, youtubeTitle })
   return check.ok ? null : finishRefusalText(check.rule)

@@ -10,8 +10,10 @@ import { UPLOADED_STEPS } from '@vellora/records/footage/uploaded/uploaded-video
 import type { ManualSession } from '@vellora/records/making/manual/manual-making-state.ts'
 import { type SavedStep, stepSaveRefusalText } from '@vellora/records/making/step-results.ts'
 import { manualStopWords } from '@vellora/records/making/stop-reason.ts'
+import type { PageChanged } from '@vellora/records/people/live-updates.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { createListeners } from '../base/listeners.ts'
 import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
 import { testJob } from '../making/fixtures/test-job.ts'
 import type { MakingDependencies } from '../making/job/making-dependencies.ts'
@@ -26,6 +28,7 @@ import type { StepExecutor } from '../runner/run-types.ts'
 import { AiUsageWait, MayHaveCharged } from '../runner/step-failures.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
 import { createManualMakingKeeper, type ManualMakingDeps } from './manual-making-keeper.ts'
+import type { PostChannel } from './open-post.ts'
 import { bundledUploadedRecipe } from './uploaded-recipe.ts'
 
 const DONE = { ok: true }
@@ -44,6 +47,18 @@ const STEPS = [
     tool: 'elevenlabs',
     settings: { action: 'text_to_speech', voice_id: 'StandInVoice00000001', model_id: 'stand_in' },
     reads: ['script/script.json'],
+  }),
+]
+
+const HANDED_IN = [
+  ...STEPS.slice(0, 1),
+  step('upload', {
+    kind: 'built_in',
+    settings: {
+      action: 'upload_pictures',
+      inputs: { pictures: 'idea/idea.json', words: 'idea/idea.json' },
+    },
+    reads: ['idea/idea.json'],
   }),
 ]
 
@@ -80,6 +95,7 @@ async function byHand(
   more: Partial<ManualMakingDeps> = {},
   online: Partial<MakingDependencies> = {},
   uploaded?: true,
+  recipeSteps = STEPS,
 ) {
   const postsFolder = await mkdtemp(join(tmpdir(), 'vellora-by-hand-'))
   const ran: string[] = []
@@ -114,7 +130,7 @@ async function byHand(
     notConnected: async () => [],
     ...online,
   }
-  const postOf = (postId: string) => testJob(postId, { recipe: { version: 1, steps: STEPS } })
+  const postOf = (postId: string) => testJob(postId, { recipe: { version: 1, steps: recipeSteps } })
   const source: ManualMakingDeps['source'] = {
     read: async postId => ({
       post: postOf(postId),
@@ -130,6 +146,7 @@ async function byHand(
     createManualMakingKeeper({
       postsFolder,
       session: { onChange: () => () => {} },
+      home: { onPageChanged: () => () => {} },
       source,
       pickUp: noop,
       changed: noop,
@@ -255,6 +272,49 @@ test.each([
   const closing = keeper.close()
   expect(keeper.state().phase).toBe('closed')
   expect(await closing).toEqual(refusal(words))
+})
+
+test('a colleague moves a Post that is made by hand: the last press is held to what its card showed', async () => {
+  const news = createListeners<[PageChanged]>()
+  const instagram = { platform: 'instagram', name: 'Hollow Bakery', included: true, at: '' } as const
+  const x = { ...instagram, platform: 'x' } as const
+  const channels = vi.fn(async (): Promise<readonly PostChannel[]> => [instagram])
+  const { keeper, source, openAndOk, session, ran } = await byHand(
+    { channels, home: { onPageChanged: news.add } },
+    {},
+    undefined,
+    HANDED_IN,
+  )
+  const { read } = source
+  const moveTo = (goesOutAt: string) =>
+    vi.spyOn(source, 'read').mockImplementation(async id => ({ ...(await read(id)), goesOutAt }))
+  const tellNews = () => news.emit({ type: 'page_changed', pageId: 'page', change: 'posts' })
+  await openAndOk('idea')
+  await keeper.recheck(true)
+
+  const [nine, ten] = ['2998-01-01T09:00:00.000Z', '2998-01-01T10:00:00.000Z']
+  moveTo(nine)
+  channels.mockResolvedValue([{ ...instagram, login: 'disconnected' }, x])
+  expect(await keeper.finish()).toEqual(refusal('while you were looking: its time and its Channels.'))
+  const shown = { channels: [{ platform: 'x' }], words: [{ platform: 'instagram' }, { platform: 'x' }] }
+  expect(await session()).toMatchObject({ goesOutAt: nine, finish: shown })
+
+  moveTo(ten)
+  tellNews()
+  await expect.poll(async () => (await session()).goesOutAt).toBe(ten)
+  const expired = vi.spyOn(source, 'read').mockRejectedValue(new LibraryCacheError('Its time came.', false))
+  tellNews()
+  await expect.poll(async () => (await session()).ended).toBe('Its time came.')
+  expired.mockRestore()
+  moveTo(ten)
+  channels.mockResolvedValue([{ ...instagram, login: 'disconnected' }])
+  expect(await keeper.finish()).toEqual(refusal('All its Channels are disconnected.'))
+  channels.mockResolvedValue([instagram])
+  expect(await keeper.finish()).toEqual(refusal('while you were looking: its Channels.'))
+  expect(ran).toEqual(['idea'])
+  expect(await keeper.finish()).toEqual(DONE)
+  await keeper.whenIdle()
+  expect(ran).toEqual(['idea', 'upload'])
 })
 
 test('a paid step is made once, only at the price of its button, and locks the steps before it', async () => {

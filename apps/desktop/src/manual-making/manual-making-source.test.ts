@@ -1,5 +1,6 @@
 import { members } from '@vellora/online-service/domain/pages.ts'
-import { changePost } from '@vellora/online-service/domain/posts/post-moves.ts'
+import { pipelines } from '@vellora/online-service/domain/pipelines.ts'
+import { changePost, movePost } from '@vellora/online-service/domain/posts/post-moves.ts'
 import { postOn } from '@vellora/online-service/domain/posts/posts.ts'
 import { livePipeline } from '@vellora/online-service/fixtures/test-pipelines.ts'
 import { type TestPerson, testService } from '@vellora/online-service/fixtures/test-service.ts'
@@ -8,13 +9,14 @@ import { onlineMaking } from '../making/sources/making-source.ts'
 import { onlineService } from '../session/online-service.ts'
 import { onlineManualMaking } from './manual-making-source.ts'
 
-test('only the Maker of a Manual Post, on the Computer that picked it up, may open it', async () => {
+test('only the Maker of a Manual Post, on the Computer that picked it up, may open it; each other reason is told', async () => {
   const online = await testService()
   const { service } = online
   const [noa, amir] = [online.join('noa'), online.join('amir')]
   const pageId = await online.makePage(noa, 'Hollow Bakery')
   service.store.insert(members, { pageId, personId: amir.id, access: 'editor', joinedAt: '' })
-  const postId = livePipeline(service, pageId).posts[1]?.id ?? ''
+  const { pipeline, posts } = livePipeline(service, pageId)
+  const postId = posts[1]?.id ?? ''
   const as = ({ token }: TestPerson) => ({
     service: onlineService({ baseUrl: online.address, timeoutMs: 30_000 }),
     vault: { get: async () => token },
@@ -35,4 +37,10 @@ test('only the Maker of a Manual Post, on the Computer that picked it up, may op
   await expect(read(amir)).rejects.toThrow("Only the Post's Maker can make it step by step.")
   change({ computerId: amir.computerId })
   await expect(read()).rejects.toThrow('This Post is being made on another of your computers.')
+  movePost(service, postOn(service.store, pageId, postId), 'expired')
+  await expect(read()).rejects.toThrow('The time this Post goes out has come')
+  change({ deleted: { by: amir.id, at: '' } })
+  await expect(read()).rejects.toThrow('That Post is not there any more.')
+  service.store.change(pipelines, { id: pipeline.id }, { deletedAt: '' })
+  await expect(read()).rejects.toThrow('That Pipeline is not there any more.')
 })

@@ -5,7 +5,7 @@ import {
   readManualMakingRefusal,
 } from '@vellora/records/making/manual/manual-making-post.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
-import { onlineCalls, POST_GONE, refusalSentence } from '../session/online-calls.ts'
+import { onlineCalls, PIPELINE_GONE, POST_GONE, refusalSentence } from '../session/online-calls.ts'
 import { mayReadLater } from '../session/unreadable-answer.ts'
 
 export type ManualMakingSource = { readonly read: (postId: string) => Promise<ManualMakingPost> }
@@ -27,6 +27,7 @@ export function onlineManualMaking(deps: SourceDependencies): ManualMakingSource
           forbidden: "Only the Post's Maker, on the computer that picked it up, can make it by hand",
           refusals: {
             403: refusalOf,
+            '404 pipeline_gone': PIPELINE_GONE,
             404: POST_GONE,
             409: body => refusalOf(body) ?? NOT_A_COMPUTER,
           },

@@ -1,16 +1,18 @@
 import { isEffortOf, isModelOf } from '@vellora/records/accounts/ai-accounts.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { asSentence, sentence, sentenceBy, type Wording } from '@vellora/records/core/sentence.ts'
+import { t } from '@vellora/records/core/words.ts'
 import { blankLine, blankRequired } from '@vellora/records/making/manual/manual-fields.ts'
 import type { ManualResult } from '@vellora/records/making/manual/manual-making-state.ts'
 import { okStep } from '@vellora/records/making/manual/manual-record.ts'
+import { seenPartNames } from '@vellora/records/post-sheet/changes/seen-post.ts'
 import { readJournal } from '../runner/journal-file.ts'
 import {
   type ChannelsDeps,
   finishCardOf,
   finishFactsOf,
   NO_UPLOAD,
-  readChannels,
+  readPlan,
   uploadStepOf,
 } from './finish-card.ts'
 import { writeManualRecord } from './manual-record-file.ts'
@@ -117,12 +119,21 @@ export function manualPresses(flow: PostFlow, deps: BalanceDeps & ChannelsDeps) 
     if (post.view.next.kind !== 'finish') return NOT_FINISHED
     if (!upload) return refused(NO_UPLOAD)
     return orRefused('schedule the Post', async () => {
-      const look = await readChannels(post, deps)
-      if (look.kind === 'unread') return refused(look.message)
-      post.channels = look
+      const changed = await readPlan(post, deps)
       post.finishFacts = await finishFactsOf(post)
       const blocked = finishCardOf(post)?.blocked
       if (blocked) return refusedAndShown(post, blocked)
+      if (changed.length > 0) {
+        return refusedAndShown(
+          post,
+          sentenceBy(() =>
+            t(
+              'Someone changed this Post while you were looking: {what}. Look at it again before you schedule it.',
+              { what: seenPartNames(changed) },
+            ),
+          ),
+        )
+      }
       await flow.startStep(post, upload.id, { finish: true })
       return DONE
     })

@@ -5,7 +5,7 @@ import {
   isModelOf,
   type ModelAndEffort,
 } from '@vellora/records/accounts/ai-accounts.ts'
-import type { Platform } from '@vellora/records/channels/channel.ts'
+import type { ChannelState, Platform } from '@vellora/records/channels/channel.ts'
 import type { Fix } from '@vellora/records/checks/fixes/check-fixes.ts'
 import type { VersionWords } from '@vellora/records/checks/words/version-words.ts'
 import type { Wording } from '@vellora/records/core/sentence.ts'
@@ -43,7 +43,14 @@ export type KnownBalance =
 
 export type BalanceLook = { readonly kind: 'reading' } | KnownBalance | Unread
 
-export type PostChannel = { readonly platform: Platform; readonly name: string; readonly included: boolean }
+export type PostChannel = {
+  readonly platform: Platform
+  readonly name: string
+  readonly included: boolean
+  readonly login?: ChannelState | undefined
+  /** When the Post is published there. */
+  readonly at: string
+}
 
 export type ChannelsLook =
   { readonly kind: 'reading' } | { readonly kind: 'read'; readonly channels: readonly PostChannel[] } | Unread
@@ -83,6 +90,8 @@ export type OpenPost = {
   extra?: { readonly step: string; readonly wait: CostWait }
   taking: { readonly line: Wording; readonly startedAt: number } | null
   problem: Wording | null
+  /** Why the Post can't be made here any more, since the online service said so. */
+  ended?: Wording | undefined
   view: ManualMakingView
   /** Every time that a step was sent back, with what was asked. */
   sentBack: readonly Fix[]

@@ -7,7 +7,7 @@ import { isChangeMade, type OpenPost, pickedChoice, recipeStepOf } from './open-
 import { paidCardOf } from './paid-card.ts'
 
 export function sessionOf(post: OpenPost): ManualSession {
-  const { opened, record, view, cards, taking, finished, problem } = post
+  const { opened, record, view, cards, taking, finished, ended, problem } = post
   const { postId, pageId, pipelineId, version } = opened.post
   const { pageName, pageColour, pipelineName, goesOutAt, maker } = opened
   return {
@@ -38,6 +38,9 @@ export function sessionOf(post: OpenPost): ManualSession {
     finish: finishCardOf(post),
     platforms: post.platforms ?? [],
     finished,
+    get ended() {
+      return ended ? translated(ended) : null
+    },
     // Worded when it is read, in the language of who reads it.
     get problem() {
       return problem && manualStopWords(problem)

@@ -1,3 +1,4 @@
+import { channelPublishingTime, publishingTime } from '@vellora/records/posts/publishing-time.ts'
 import { isToolConnected } from '../../making/job/not-connected.ts'
 import { NOBODY_SIGNED_IN } from '../../making/making-keeper.ts'
 import { lookInOwnProcess, startLookProcess } from '../../making/process/look-at-video.ts'
@@ -34,6 +35,7 @@ export function wireManualMaking(
   const notSetUp = (what: string) => Promise.reject(NOT_SET_UP(what))
   const keeper = createManualMakingKeeper({
     session,
+    home,
     postsFolder,
     language,
     logger,
@@ -43,8 +45,11 @@ export function wireManualMaking(
     account: async () => (await accounts.aiAccounts.defaults()).account,
     balance: accounts.tools.balances.read,
     connected: tool => isToolConnected(tool, vault),
-    channels: async (pageId, postId) =>
-      (await (sheet?.read(pageId, postId) ?? notSetUp("read the Post's Channels"))).channels,
+    async channels(pageId, postId) {
+      const post = await (sheet?.read(pageId, postId) ?? notSetUp("read the Post's Channels"))
+      const postTime = publishingTime(post)
+      return post.channels.map(channel => ({ ...channel, at: channelPublishingTime(channel, postTime) }))
+    },
     retryStep: (pageId, postId, options) =>
       sheet?.retryStep(pageId, postId, options) ?? notSetUp('take the Post out of Failed'),
     make: async (post, manual, stop, onStatus) =>

@@ -1,7 +1,7 @@
 import { isMakingState } from '@vellora/records/making/paid/tool-pause.ts'
 import { notFound, refuse } from '../../base/refusal.ts'
 import { pages } from '../../domain/pages.ts'
-import { pipelineOn } from '../../domain/pipelines.ts'
+import { pipelineOn, pipelines } from '../../domain/pipelines.ts'
 import { goesOutAt, timeCame } from '../../domain/posts/post-times.ts'
 import { versionInMaking } from '../../domain/posts/posts.ts'
 import { keptUploadedSteps } from '../../domain/posts/remake-place.ts'
@@ -20,6 +20,11 @@ function readByHand(call: ComputerCall): Answer {
   const { service, person, computer } = call
   const post = editorsPost(call)
   const { state, making } = post
+  if (post.deleted) {
+    const isPipelineGone = !service.store.find(pipelines, { id: post.pipelineId, deletedAt: null })
+    refuse(404, isPipelineGone ? 'pipeline_gone' : 'not_found')
+  }
+  if (state === 'expired') refuse(409, 'slot_came', { state })
   if (post.makerId === null) refuse(409, 'not_making', { state })
   if (post.makerId !== person.id) refuse(403, 'not_maker', { state })
   if (post.autonomy !== 'manual') refuse(409, 'not_manual', { state })

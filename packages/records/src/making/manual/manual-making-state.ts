@@ -51,6 +51,8 @@ export type ManualSession = {
   /** Where the Post goes; empty while that is not known. */
   readonly platforms: readonly Platform[]
   readonly finished: { readonly state: string } | null
+  /** Why the Post can't be made here any more. */
+  readonly ended: string | null
   readonly problem: string | null
 }
 
@@ -106,7 +108,8 @@ export type ManualPaidCard = { readonly step: string } & (
 export type ManualFinishCard = {
   readonly reading: boolean
   readonly unread: string | null
-  readonly channels: readonly { readonly platform: Platform; readonly name: string }[]
+  /** Those that it reaches, with the time of each. */
+  readonly channels: readonly { readonly platform: Platform; readonly name: string; readonly at: string }[]
   readonly words: readonly { readonly platform: Platform; readonly text: string }[]
   readonly blocked: string | null
   readonly failedChecks: readonly string[]

@@ -59,7 +59,7 @@ export function FinishCard() {
         {isReading ? (
           <WorkingLine line={t("Reading the Post's Channels")} />
         ) : (
-          <PlatformWords finish={finish} />
+          <PlatformWords finish={finish} goesOutAt={goesOutAt} />
         )}
         {failed.length > 0 && (
           <Notice tone="approval" icon="alert">
@@ -88,25 +88,31 @@ export function FinishingCard({ startedAt }: { readonly startedAt: number }) {
   )
 }
 
-function PlatformWords({ finish: { words, channels } }: { readonly finish: ManualFinishCard }) {
-  return words.map(({ platform, text }) => (
-    <section
-      key={platform}
-      className="mk-plat"
-      aria-label={t('{platformName} words', { platformName: platformName(platform) })}
-    >
-      <PlatformHead
-        platform={platform}
-        channels={channels
-          .filter(channel => channel.platform === platform)
-          .map(({ name }) => name)
-          .join(', ')}
-      />
-      {text === '' ? (
-        <p className="mk-quiet">{t('The agent wrote nothing for this platform.')}</p>
-      ) : (
-        <p className="mk-shown">{text}</p>
-      )}
-    </section>
-  ))
+type WordsProps = { readonly finish: ManualFinishCard; readonly goesOutAt: string }
+
+function PlatformWords({ finish: { words, channels }, goesOutAt }: WordsProps) {
+  const now = useNow()
+  return words.map(({ platform, text }) => {
+    const reached = channels.filter(channel => channel.platform === platform)
+    const ownTimes = new Set(reached.flatMap(({ at }) => (at === goesOutAt ? [] : at)))
+    const times = [...ownTimes].map(at => dayAndTime(at, now, localTimeZone())).join(', ')
+    return (
+      <section
+        key={platform}
+        className="mk-plat"
+        aria-label={t('{platformName} words', { platformName: platformName(platform) })}
+      >
+        <PlatformHead
+          platform={platform}
+          channels={reached.map(({ name }) => name).join(', ')}
+          note={reached.length === 0 ? t('Not connected') : times}
+        />
+        {text === '' ? (
+          <p className="mk-quiet">{t('The agent wrote nothing for this platform.')}</p>
+        ) : (
+          <p className="mk-shown">{text}</p>
+        )}
+      </section>
+    )
+  })
 }

@@ -43,7 +43,7 @@ export function ManualMakingScreen({ session, control, page, removed, onClose }:
   const toastTimer = useDismissTimer(toast, dismissToast)
   const { leave } = useUnsavedEdits({
     names: screen.dirtySteps.map(({ name }) => stepName(name)),
-    problem: screen.removed,
+    problem: screen.ended,
     save: screen.saveAll,
     discard: screen.discardAll,
   })
@@ -111,13 +111,13 @@ export function ManualDoneScreen({
 }
 
 function ScreenHead({ onLeave }: { readonly onLeave: () => void }) {
-  const { session, removed, ask, uploadVideo } = useManualScreen()
+  const { session, ended, ask, uploadVideo } = useManualScreen()
   const { pipelineName, pageName, goesOutAt, uploaded, finished } = session
   const guides = useGuides()
   return (
     <div className="mk-top">
       <Button variant="ghost" size="sm" icon="arrowLeft" onClick={onLeave}>
-        {finished || removed ? t('Back') : t('Save and leave')}
+        {finished || ended ? t('Back') : t('Save and leave')}
       </Button>
       <div className="mk-title">
         <h1 className="vl-title-3 vl-truncate" dir="auto">
@@ -182,10 +182,10 @@ function ModelPicker() {
 
 /** Stays in view over the cards, wherever they are scrolled to. */
 function ScreenNotices() {
-  const { session, removed, failure, question } = useManualScreen()
+  const { session, ended, failure, question } = useManualScreen()
   const { problem, taking, uploaded } = session
   // A refused edit comes both as its answer and as the keeper's problem.
-  const problems = new Set([removed, problem && translated(problem), failure].flatMap(text => text || []))
+  const problems = new Set([ended, problem && translated(problem), failure].flatMap(text => text || []))
   return (
     <div className="mk-notices">
       {[...problems].map(text => (

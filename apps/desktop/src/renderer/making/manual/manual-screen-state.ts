@@ -72,9 +72,10 @@ export function useManualScreenState(
     words: dirtySteps.length > 0 ? edits : undefined,
     giveBack: words => setEdits(readStepEdits(words)),
   })
-  const removed = isRemoved && !session.finished ? removedWords(session.pageName) : undefined
+  const whyEnded = isRemoved ? removedWords(session.pageName) : session.ended
+  const ended = session.finished ? undefined : (whyEnded ?? undefined)
   const wait: WaitReason = {
-    why: removed ?? whyPressesWait(session, isPressing || approving !== undefined),
+    why: ended ?? whyPressesWait(session, isPressing || approving !== undefined),
     tell: text => setToast({ text }),
   }
 
@@ -157,8 +158,8 @@ export function useManualScreenState(
     session,
     control,
     typedAt,
-    /** Why nothing can be made here any more, since the person is not on the Page. */
-    removed,
+    /** Why nothing can be made here any more. */
+    ended,
     wait,
     run,
     failure,
