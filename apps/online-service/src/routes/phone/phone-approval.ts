@@ -191,7 +191,7 @@ function takesOnePress(service: Service, post: Post, version: PostVersion): bool
   const { store } = service
   const { checks, fix, redo, recipeChange, editedCaptions } = version
   if (post.heldBack || fix || redo || recipeChange || checks?.some(({ passed }) => !passed)) return false
-  if (tickedPlaces(store, post.id).length === 0) return false
+  if (reachedOn(store, post).length === 0) return false
   if (!post.clip) return true
   const isCredited = captionsMissingCredit(editedCaptions, post.clip.credit.creator).length === 0
   return isCredited && nextFreeSlot(service, pipelineOfPost(store, post), post.id) !== undefined

@@ -1,6 +1,6 @@
 import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { expect, test } from 'vitest'
-import { addChannel } from '../../domain/channels.ts'
+import { addChannel, channels } from '../../domain/channels.ts'
 import { members } from '../../domain/pages.ts'
 import { addVersion } from '../../domain/posts/post-versions.ts'
 import { posts } from '../../domain/posts/posts.ts'
@@ -32,7 +32,7 @@ test('a Redo that left out a part of its note says so, and takes its one press',
   expect(list).toMatch(/Shorter, with confetti.*Nothing draws confetti\..*Approve/s)
 })
 
-test("a card warns of a colleague's change alone, and names each Channel with its time", async () => {
+test("a card warns of a colleague's change alone, names each Channel with its time, and needs one for its press", async () => {
   const { service, ask, join, makePage, passTime } = await testService()
   const [noa, amir] = [join('noa'), join('amir')]
   const pageId = await makePage(noa, 'Hollow Bakery')
@@ -73,4 +73,10 @@ test("a card warns of a colleague's change alone, and names each Channel with it
   expect(late).toContain('Instagram')
   expect(late).not.toContain('Facebook')
   expect(service.store.find(posts, { id: post.id })?.state).toBe('needs_approval')
+
+  const press = `/posts/${post.id}/approve`
+  service.store.change(channels, { id: instagram }, { state: 'disconnected' })
+  expect(await list()).toContain(press)
+  service.store.change(channels, { id: facebook }, { state: 'login_expired' })
+  expect(await list()).not.toContain(press)
 })
