@@ -11,6 +11,9 @@ export type ExampleProject = PipelineAbout & {
   readonly storyKind?: StoryKind
   /** What the Member asked for in the planning chat. */
   readonly brief?: string
+  /** How long its Posts are to be, where their words don't say so. */
+  readonly seconds?: number
+  readonly colours?: readonly string[]
 }
 
 /** Returns the text of a sample file; throws when there is none. */

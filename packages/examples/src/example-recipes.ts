@@ -7,7 +7,10 @@ import {
 } from '@vellora/records/addons/routing/stand-in-making.ts'
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import { swipePicturesCount } from '@vellora/records/compositions/pictures/swipe-pictures.ts'
+import { clamp } from '@vellora/records/core/clamp.ts'
+import type { ClipRules } from '@vellora/records/footage/lyric/lyric-parts.ts'
 import type { SavedStep } from '@vellora/records/making/step-results.ts'
+import { EXAMPLE_SECONDS } from '@vellora/records/planning/card-wishes.ts'
 import type { ExampleId } from '@vellora/records/recipes/examples.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
 import type { ExampleProject, SampleFileReader } from './example-project.ts'
@@ -28,16 +31,34 @@ type RecipeMaker = (project: ExampleProject, files: SampleFileReader) => Recipe
 
 const RECIPES: Readonly<Record<ExampleId, RecipeMaker>> = {
   storybook: (_project, files) => storybookRecipe(files),
-  lyric_motion: () => lyricMotionRecipe(),
+  lyric_motion: project => lyricMotionRecipe(clipFor('lyric_motion', project)),
   motion_promo: ({ name, goal }) => motionPromoRecipe({ name, about: goal.trim() || PRODUCT_NOT_DESCRIBED }),
   quote_picture: project => quotePictureRecipe(project),
   swipe_pictures: project =>
     swipePicturesRecipe({ about: project, pictures: swipePicturesCount(project.pictures) }),
-  story: project => storyRecipe({ about: project, kind: project.storyKind }),
+  story: project =>
+    storyRecipe({ about: project, kind: project.storyKind, seconds: secondsFor('story', project) }),
   kinetic: (project, files) => kineticRecipe(files, { about: project }),
   launch_film: project => launchFilmRecipe({ about: project }),
-  talking: (project, files) => talkingRecipe(files, { about: project }),
-  footage_line: ({ name, goal, brief }) => footageLineRecipe({ name, goal, ...(brief && { brief }) }),
+  talking: (project, files) => talkingRecipe(files, { about: project, keyColour: project.colours?.[0] }),
+  footage_line: ({ name, goal, brief, ...project }) =>
+    footageLineRecipe({ name, goal, ...(brief && { brief }) }, clipFor('footage_line', project)),
+}
+
+type Lasting = Pick<ExampleProject, 'seconds'>
+
+/** The length that is wanted, or the nearest one that the Example's Posts can have. */
+function secondsFor(example: ExampleId, { seconds }: Lasting): number | undefined {
+  const lengths = EXAMPLE_SECONDS[example]
+  return seconds && lengths && clamp(seconds, lengths.min, lengths.max)
+}
+
+/** A part of a song is rarely as long as is wanted, so it may be a little off. */
+function clipFor(example: ExampleId, project: Lasting): { readonly clip?: ClipRules } {
+  const seconds = secondsFor(example, project)
+  if (!seconds) return {}
+  const off = Math.round(seconds / 4)
+  return { clip: { minSeconds: seconds - off, maxSeconds: seconds + off } }
 }
 
 /** The Recipe that a Pipeline starts with when it is made from an Example. */

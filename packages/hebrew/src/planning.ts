@@ -26,6 +26,16 @@ export const HEBREW_PLANNING: WordTable = {
   'Its colours and the nearest font': 'הצבעים שלו והגופן הכי קרוב',
   "Vellora's own": 'המראה של Vellora',
   'The colours and font this kind of Post comes with': 'הצבעים והגופן שבאים עם הסוג הזה של פוסטים',
+  'In these colours': 'בצבעים האלה',
+  'Its words in this colour': 'המילים בצבע הזה',
+  'About {seconds} seconds': 'בערך {seconds} שניות',
+  'A copy keeps the length, the colours and the music of the Recipe that it copies.':
+    'העתק שומר על האורך, על הצבעים ועל המוזיקה של המתכון שממנו הוא מועתק.',
+  'These Posts are made to music, so they always have some.':
+    'הפוסטים האלה נבנים לפי המוזיקה, ולכן תמיד יש בהם מוזיקה.',
+  'These Posts last {length} seconds, not {seconds}.': 'הפוסטים האלה נמשכים {length} שניות, ולא {seconds}.',
+  'These Posts last {min} to {max} seconds, so {seconds} cannot be had.':
+    'הפוסטים האלה נמשכים {min} עד {max} שניות, אז אי אפשר שיימשכו {seconds}.',
   "There's no music in your Library to put under this Post. Add a few songs there, in a Folder named Music, then accept this Pipeline.":
     'בספרייה שלכם אין מוזיקה לשים בפוסט הזה. הוסיפו לה כמה שירים, בתיקייה בשם ״מוזיקה״, ואז אשרו את מסלול התוכן הזה.',
 

@@ -147,6 +147,16 @@ describe('the starter', () => {
     expect(vi.mocked(deps.run).mock.calls.map(([job]) => job.recipe)).toMatchObject(cards.map(recipeFor))
   })
 
+  test('leaves music out from under a voice without asking an AI', async () => {
+    const { deps, starter } = await testBuilds()
+    const made = { start: 'adapted', example: 'storybook', changes: [], parts: [] } as const
+    const card = { name: 'Tales', goal: '', noMusic: true, ...DEFAULT_FORMAT_SETTINGS } as const
+    const fit = { ...made, leftOut: [], closest: false, verdicts: [] }
+    const blueprint = await starter.composeRecipe(fit, card, { says: '', files: [] })
+    expect(blueprint).toMatchObject({ parts: [{ id: 'story' }, { id: 'captions' }, { id: 'voice' }] })
+    expect(deps.adapt).not.toHaveBeenCalled()
+  })
+
   test('lets a newer Build take the place of a running one, whose end changes nothing', async () => {
     const { deps } = await testBuilds()
     const run = vi.fn(deps.run).mockImplementationOnce(waitingUntilStopped())

@@ -5,6 +5,7 @@ import {
   readPipelineRulesLook,
   rulesLookProblemText,
 } from '@vellora/records/pipelines/pipeline-rules-look.ts'
+import type { PlannedLook } from '@vellora/records/planning/planned-look.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
 import { onlineWholeSettings, type WholeSettingsSource } from './whole-settings-source.ts'
 
@@ -27,10 +28,12 @@ export function onlineRulesLook(dependencies: SourceDependencies): RulesLookSour
   })
 }
 
-/** Saves a Pipeline's colours, and leaves its other rules and looks as they are. */
-export function coloursSaver({ read, save }: RulesLookSource) {
-  return async (pageId: string, pipelineId: string, colours: readonly string[]): Promise<void> => {
+/** Leaves a Pipeline's other rules and looks as they are. */
+export function plannedLookSaver({ read, save }: RulesLookSource) {
+  return async (pageId: string, pipelineId: string, planned: Omit<PlannedLook, 'letters'>): Promise<void> => {
     const settings = await read(pageId, pipelineId)
-    await save(pageId, pipelineId, { ...settings, look: { ...settings.look, colours } }, settings)
+    const { colours = settings.look.colours, addMusic = settings.addMusic } = planned
+    const changed = { ...settings, addMusic, look: { ...settings.look, colours } }
+    await save(pageId, pipelineId, changed, settings)
   }
 }

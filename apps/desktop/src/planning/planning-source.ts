@@ -83,7 +83,7 @@ export function onlinePlanning(deps: PlanningSourceDeps): PlanningSource {
   }
 
   async function makePipeline(pageId: string, planned: NewPipelineRequest): Promise<PlannedPipeline> {
-    const { recipe, brief, linkFolders = [], linkAssets = [], ...sent } = planned
+    const { recipe, brief, seconds, colours, linkFolders = [], linkAssets = [], ...sent } = planned
     const made = await online.read(
       {
         method: 'POST',

@@ -27,7 +27,17 @@ import { usableValue } from '../usable-value.ts'
 type Made = Omit<Step, 'id' | 'name' | 'kind' | 'does'>
 
 /** A Reel cut from a clip of the Member talking to the camera, with moving captions and 3D pictures over it. */
-export function talkingRecipe(files: SampleFileReader, { about }: { readonly about: PipelineAbout }): Recipe {
+export function talkingRecipe(
+  files: SampleFileReader,
+  {
+    about,
+    keyColour = null,
+  }: {
+    readonly about: PipelineAbout
+    /** Of the words that stand out. */
+    readonly keyColour?: string | null
+  },
+): Recipe {
   const { source, info, cover, words, transcript, faces, plan, cut, timeline, kept, icons } = TALKING_FILES
   const { video, text, report, upload } = TALKING_FILES
   const numbers = sampleFields(files, 'publisher/measured-checks.json')
@@ -59,7 +69,7 @@ export function talkingRecipe(files: SampleFileReader, { about }: { readonly abo
       talkingStep('tk_render', {
         settings: {
           action: TALKING_RENDER_ACTION,
-          style: { ...DEFAULT_TALKING_STYLE },
+          style: { ...DEFAULT_TALKING_STYLE, keyColour },
           loudness,
           truePeak: maxTruePeak,
         },

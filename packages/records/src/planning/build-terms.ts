@@ -10,6 +10,7 @@ import { sumOf } from '../core/sums.ts'
 import { COST_TOOLS, isCostTool } from '../costs/cost-tools.ts'
 import { paidStepsOf } from '../costs/paid-steps.ts'
 import type { ExampleId } from '../recipes/examples.ts'
+import { hasDropped } from './compose/recipe-choices.ts'
 import { type FitStart, isFitStart } from './fit/fit-test.ts'
 
 export const BUILD_TRIES_MAX = 3
@@ -72,20 +73,16 @@ export function buildComputerOf(card: GraphicsCard | null): BuildComputer {
 
 /** What a Build takes. Only a Recipe that starts from its Example can be priced before it is made. */
 export function buildTerms(
-  {
-    example,
-    tools = [],
-    copied,
-    start,
-  }: Pick<PricedCard, 'example' | 'tools' | 'start'> & { copied: boolean },
+  { copied, ...card }: Pick<PricedCard, 'example' | 'tools' | 'start' | 'blueprint'> & { copied: boolean },
   computer: BuildComputer,
 ): BuildTerms {
-  return termsOn(computer, copied || start === 'built_fresh' ? [] : priceOf(example, tools))
+  return termsOn(computer, copied || card.start === 'built_fresh' ? [] : priceOf(card))
 }
 
 export function cardBuildTerms(card: PricedCard, computer: BuildComputer): BuildTerms {
   const { example, tools, recipeFrom, start, blueprint } = card
-  return buildTerms({ example, tools, copied: recipeFrom !== undefined, start: blueprint && start }, computer)
+  const copied = recipeFrom !== undefined
+  return buildTerms({ example, tools, copied, start: blueprint && start, blueprint }, computer)
 }
 
 export function buildCostOkOf({ price }: Pick<BuildTerms, 'price'>, now: number): BuildCostOk {
@@ -117,8 +114,9 @@ function termsOn(computer: BuildComputer, price: readonly PriceLine[]): BuildTer
   }
 }
 
-function priceOf(example: ExampleId, tools: readonly StepTool[]): readonly PriceLine[] {
-  const paid = paidStepsOf(toolsPaidSteps(example, tools))
+function priceOf(card: PricedCard): readonly PriceLine[] {
+  const steps = toolsPaidSteps(card.example, card.tools ?? [])
+  const paid = paidStepsOf(steps.filter(({ id }) => !hasDropped(card, id)))
   return COST_TOOLS.flatMap(tool => {
     const amounts = paid.filter(step => step.tool === tool).map(({ amount }) => amount)
     return amounts.length === 0 ? [] : [{ tool, amount: rounded(sumOf(amounts)) }]

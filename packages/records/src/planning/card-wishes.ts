@@ -1,6 +1,14 @@
-import { areStrings, type Fields, isWholeBetween } from '../core/parsed.ts'
+import type { Blueprint } from '../blueprint/blueprint.ts'
+import { areStrings, type Fields, isNumber, isWholeBetween } from '../core/parsed.ts'
+import { t } from '../core/words.ts'
+import { LAUNCH_FILM } from '../launch-film/launch-film.ts'
 import { RULES_LOOK_LIMITS } from '../pipelines/pipeline-rules-look.ts'
+import { EXAMPLE_BLUEPRINTS } from '../pipelines/recipe/example-blueprints.ts'
+import { type FormatSettings, STORY_SECONDS } from '../posts/pipeline-format.ts'
+import type { ExampleId } from '../recipes/examples.ts'
 import { isTextColour } from '../text-style/text-look.ts'
+import { isMusic } from './compose/part-choices.ts'
+import type { FitStart } from './fit/fit-test.ts'
 
 const SECONDS_MOST = 600
 
@@ -13,6 +21,30 @@ export type CardWishes = {
   readonly noMusic?: true
 }
 
+type WishingCard = CardWishes &
+  Pick<FormatSettings, 'format' | 'storyKind'> & {
+    readonly example: ExampleId
+    readonly start?: FitStart
+    readonly blueprint?: Blueprint
+    readonly recipeFrom?: object
+  }
+
+/** How long the Posts of each Example can be, in seconds. Pictures have no length. */
+export const EXAMPLE_SECONDS: Readonly<
+  Record<ExampleId, { readonly min: number; readonly max: number } | undefined>
+> = {
+  storybook: { min: 15, max: 90 },
+  lyric_motion: { min: 10, max: 45 },
+  motion_promo: { min: 15, max: 55 },
+  quote_picture: undefined,
+  swipe_pictures: undefined,
+  story: STORY_SECONDS,
+  kinetic: { min: 9, max: 18 },
+  launch_film: { min: LAUNCH_FILM.minSeconds, max: LAUNCH_FILM.maxSeconds },
+  talking: { min: 20, max: 60 },
+  footage_line: { min: 8, max: 60 },
+}
+
 /** Reads them as the agent writes them, and as a chat keeps them. */
 export function readCardWishes({ seconds, colours, noMusic }: Fields): CardWishes {
   const written = areStrings(colours) ? colours.map(colour => colour.trim().toLowerCase()) : []
@@ -22,4 +54,63 @@ export function readCardWishes({ seconds, colours, noMusic }: Fields): CardWishe
     ...(own.length > 0 && { colours: own }),
     ...(noMusic === true && { noMusic }),
   }
+}
+
+/** The same for an AI that works on the Posts; empty when there are none. */
+export function wishesForAi({ seconds, colours, noMusic }: CardWishes): string {
+  return [
+    seconds && `It lasts ${seconds} seconds.`,
+    colours && `Its colours: ${colours.join(', ')}.`,
+    noMusic && 'It has no music.',
+  ]
+    .filter(Boolean)
+    .join(' ')
+}
+
+/** What a card's Posts can't have of its wishes, a sentence for each. */
+export function wishesUnmet(card: WishingCard): readonly string[] {
+  const { seconds, colours, noMusic, recipeFrom } = card
+  if (recipeFrom) {
+    return seconds || colours || noMusic
+      ? [t('A copy keeps the length, the colours and the music of the Recipe that it copies.')]
+      : []
+  }
+  return [
+    ...lengthUnmet(card),
+    ...(noMusic && hasMusic(card) ? [t('These Posts are made to music, so they always have some.')] : []),
+  ]
+}
+
+/** The wishes that a card's Posts have. */
+export function wishesMet(card: WishingCard): CardWishes {
+  const { seconds, colours, noMusic, recipeFrom } = card
+  if (recipeFrom) return {}
+  return {
+    ...(seconds && lengthsOf(card) && lengthUnmet(card).length === 0 && { seconds }),
+    ...(colours && { colours }),
+    ...(noMusic && !hasMusic(card) && { noMusic }),
+  }
+}
+
+function lengthUnmet(card: WishingCard): readonly string[] {
+  const { seconds } = card
+  const lengths = lengthsOf(card)
+  if (!seconds || !lengths || (seconds >= lengths.min && seconds <= lengths.max)) return []
+  return [
+    lengths.min === lengths.max
+      ? t('These Posts last {length} seconds, not {seconds}.', { length: lengths.min, seconds })
+      : t('These Posts last {min} to {max} seconds, so {seconds} cannot be had.', { ...lengths, seconds }),
+  ]
+}
+
+function lengthsOf({ example, start, blueprint, format, storyKind }: WishingCard) {
+  if (format === 'picture' || (format === 'story' && storyKind === 'picture')) return undefined
+  if (start !== 'built_fresh' || !blueprint) return EXAMPLE_SECONDS[example]
+  const { length } = blueprint
+  return isNumber(length) ? { min: length, max: length } : undefined
+}
+
+/** A picture Post's music is a switch of its Pipeline. */
+function hasMusic({ example, blueprint = EXAMPLE_BLUEPRINTS[example], format }: WishingCard): boolean {
+  return format !== 'picture' && blueprint.parts.some(isMusic)
 }

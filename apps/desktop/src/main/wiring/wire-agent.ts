@@ -7,7 +7,7 @@ import { AGENT_CHAT_CHANNELS } from '../../agent-chat/window-calls.ts'
 import { pipelineFixFacts } from '../../agent-tools/fix-facts.ts'
 import { agentToolAnswers, memberPageAccess, type ToolAnswerDeps } from '../../agent-tools/reads.ts'
 import { agentToolServer } from '../../agent-tools/tool-server.ts'
-import { coloursSaver, onlineRulesLook } from '../../pipelines/rules-look-source.ts'
+import { onlineRulesLook, plannedLookSaver } from '../../pipelines/rules-look-source.ts'
 import { onlineTextStyle } from '../../pipelines/text-style-source.ts'
 import { onlinePlanning } from '../../planning/planning-source.ts'
 import { loadExampleRecipe } from '../../recipe-start/example-maker.ts'
@@ -50,7 +50,7 @@ export function wireAgent(
       routerWorld: world,
       graphicsCard: graphicsCard.kept,
       saveTextStyle: onlineTextStyle(online).save,
-      saveColours: coloursSaver(onlineRulesLook(online)),
+      saveLook: plannedLookSaver(onlineRulesLook(online)),
     })),
     home,
     fit: fitAsker({ ask, defaults: aiAccounts.defaults, logger }),

@@ -41,6 +41,7 @@ export type PartChoices = {
   readonly chosen?: string
 }
 
+export const NO_MUSIC = 'no_music'
 /** How loud music is that never dips, in LUFS. */
 const QUIET_MUSIC = -24
 const ZONE_TOP: readonly (string | undefined)[] = ['top', 'upper']
@@ -120,7 +121,7 @@ export const QUESTIONS: readonly PartQuestion[] = [
       apply: ({ under, ...part }) => ({ ...part, loudness: QUIET_MUSIC }),
     },
     {
-      id: 'no_music',
+      id: NO_MUSIC,
       label: 'No music',
       small: 'Only the voice is heard',
       is: () => false,
@@ -134,7 +135,7 @@ export const QUESTIONS: readonly PartQuestion[] = [
 ]
 
 /** The answers that take a Part out, so that it can be put back. */
-export const TAKES_OUT: readonly string[] = ['no_music']
+export const TAKES_OUT: readonly string[] = [NO_MUSIC]
 
 /** What a Member may choose about a Part, as far as its maker keeps to it; `undefined` when there is no choice. */
 export function partChoices(

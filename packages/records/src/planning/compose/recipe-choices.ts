@@ -1,12 +1,15 @@
 import type { Blueprint, BlueprintPart } from '../../blueprint/blueprint.ts'
-import { isRecord, jsonText, type ReadResult, unreadable } from '../../core/parsed.ts'
+import { isRecord, jsonText, type ReadResult, unreadable, valueRead } from '../../core/parsed.ts'
 import { t } from '../../core/words.ts'
 import { TALKING_RENDER_ACTION } from '../../footage/talking/talking.ts'
 import { readTalkingStyle } from '../../footage/talking/talking-style.ts'
+import { EXAMPLE_BLUEPRINTS } from '../../pipelines/recipe/example-blueprints.ts'
+import type { ExampleId } from '../../recipes/examples.ts'
 import { isInFolder } from '../../recipes/post-folder-paths.ts'
 import type { Recipe, Step } from '../../recipes/recipe.ts'
 import { parseRecipe } from '../../steps/parse-recipe.ts'
-import { choosePart, isMusic, partChoices, TAKES_OUT } from './part-choices.ts'
+import type { FitStart } from '../fit/fit-test.ts'
+import { choosePart, isMusic, NO_MUSIC, partChoices, TAKES_OUT } from './part-choices.ts'
 
 /** A Recipe whose Parts can be chosen about. */
 export type RecipeWithBlueprint = Recipe & { readonly blueprint: Blueprint }
@@ -31,6 +34,18 @@ export function chooseInRecipe(
     steps: isMusic(gone) ? steps.map(step => withLookMusic(step, false)) : steps,
     blueprint,
   })
+}
+
+/** Whether music can be left out; without a voice, Posts are made to it. */
+export function playsUnderVoice(blueprint: Blueprint): boolean {
+  const music = blueprint.parts.find(isMusic)
+  return partChoices(blueprint, music?.id ?? '')?.choices.some(({ id }) => id === NO_MUSIC) ?? false
+}
+
+/** A Recipe with no music under its voice. */
+export function withoutMusic(recipe: RecipeWithBlueprint): Recipe {
+  const music = recipe.blueprint.parts.find(isMusic)
+  return (music && valueRead(chooseInRecipe(recipe, music.id, NO_MUSIC))) ?? recipe
 }
 
 /** A Blueprint with the music and 3D pictures that a Talking Recipe's look has on, and without those it has off. */
@@ -78,8 +93,21 @@ export function addPartBack(
   })
 }
 
+/** Whether an adapted Recipe has lost a step that its Example's Blueprint takes something from. */
+export function hasDropped(
+  {
+    example,
+    start,
+    blueprint,
+  }: { readonly example: ExampleId; readonly start?: FitStart; readonly blueprint?: Blueprint },
+  stepId: string,
+): boolean {
+  if (start !== 'adapted' || !blueprint) return false
+  return takesFrom(EXAMPLE_BLUEPRINTS[example], stepId) && !takesFrom(blueprint, stepId)
+}
+
 /** The step that makes a Part. */
-function madeBy(part: BlueprintPart): string | undefined {
+export function madeBy(part: BlueprintPart): string | undefined {
   return 'from' in part && part.from && 'step' in part.from ? part.from.step : undefined
 }
 

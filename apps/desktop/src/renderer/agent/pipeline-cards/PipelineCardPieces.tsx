@@ -247,7 +247,7 @@ function StepRow({ row, onOpen }: Pick<StepToolRowsProps, 'onOpen'> & { readonly
   )
 }
 
-function Stripes({
+export function Stripes({
   colours,
   className = '',
 }: {

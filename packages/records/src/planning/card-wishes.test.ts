@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest'
+import { DEFAULT_FORMAT_SETTINGS } from '../posts/pipeline-format.ts'
+import { DEFAULT_TEXT_STYLE } from '../text-style/text-style.ts'
+import { readCardWishes, wishesUnmet } from './card-wishes.ts'
+import { plannedLook } from './planned-look.ts'
+import type { ProposalCard } from './proposal-card.ts'
+
+const BLUE = { colours: ['#2449b8', '#ffffff'] }
+const MADE_TO_MUSIC = 'These Posts are made to music, so they always have some.'
+
+function card(more: Partial<ProposalCard>): ProposalCard {
+  return {
+    ...DEFAULT_FORMAT_SETTINGS,
+    name: 'Bread',
+    goal: '',
+    example: 'kinetic',
+    channels: [],
+    cadence: [],
+    autonomy: 'approve_first',
+    endsOn: null,
+    ...more,
+  }
+}
+
+test('wishes are read as an AI may write them', () => {
+  const written = { seconds: 30, colours: [' #2449B8', 'blue', '#2449b8'], noMusic: true }
+  expect(readCardWishes(written)).toEqual({ seconds: 30, colours: ['#2449b8'], noMusic: true })
+  expect(readCardWishes({ seconds: '30', colours: 'blue', noMusic: 'no' })).toEqual({})
+})
+
+test.each<[Partial<ProposalCard>, readonly string[]]>([
+  [{ seconds: 12 }, []],
+  [{ seconds: 30 }, ['These Posts last 9 to 18 seconds, so 30 cannot be had.']],
+  [{ noMusic: true }, [MADE_TO_MUSIC]],
+  [{ seconds: 30, example: 'story', format: 'story', storyKind: 'video', noMusic: true }, []],
+  [{ seconds: 90, example: 'quote_picture', format: 'picture', noMusic: true }, []],
+  [
+    { ...BLUE, recipeFrom: { pipelineId: 'l1', name: 'Bread' } },
+    ['A copy keeps the length, the colours and the music of the Recipe that it copies.'],
+  ],
+])('a card with %j says %j', (more, sentences) => {
+  expect(wishesUnmet(card(more))).toEqual(sentences)
+})
+
+test.each<[Partial<ProposalCard>, object]>([
+  [BLUE, BLUE],
+  [
+    { ...BLUE, example: 'footage_line' },
+    { letters: { ...DEFAULT_TEXT_STYLE, colour: '#2449b8', look: 'outline' } },
+  ],
+  [{ ...BLUE, start: 'built_fresh' }, {}],
+  [{ example: 'quote_picture', format: 'picture', noMusic: true }, { addMusic: false }],
+  [{ example: 'storybook', noMusic: true }, {}],
+])('a Pipeline planned with %j begins with the look %j', (more, look) => {
+  expect(plannedLook(card(more), undefined)).toEqual(look)
+})
