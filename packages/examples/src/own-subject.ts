@@ -13,6 +13,8 @@ export type PostAbout = PipelineAbout & {
   readonly page: string
   /** How many pictures each Post has. */
   readonly pictures?: ExampleProject['pictures']
+  /** A Story has no caption. */
+  readonly isStory?: true
 }
 
 type Written = (about: PostAbout) => string

@@ -1,9 +1,11 @@
 import { platformName } from '@vellora/records/channels/channel.ts'
 import type { JudgedPoints, LookPoints } from '@vellora/records/checks/look/look-settings.ts'
+import { oneLine } from '@vellora/records/core/line-fitting.ts'
 import {
   AGENT_CAPTION_PLATFORMS,
   type AgentCaptions,
 } from '@vellora/records/posts/captions/agent-captions.ts'
+import { xAgentCaption } from '@vellora/records/posts/captions/x-caption.ts'
 import { MEMBER_WORDS_RULE, pipelineAboutLine } from './about-line.ts'
 import type { PipelineAbout } from './example-project.ts'
 import { formatLikePython } from './prompt-filling.ts'
@@ -37,7 +39,7 @@ export function pictureBrief(about?: PipelineAbout): string {
 
 /** Asks the agent to judge a Post's pictures. `fillPictureLook` fills its places when the Checks run. */
 export function pictureLookPrompt(about?: PipelineAbout): string {
-  return `You are looking at the finished pictures of a Post before a person is asked to approve it. A Page posts them to Instagram, Facebook and TikTok. Judge the pictures themselves, as a person scrolling would see them.
+  return `You are looking at the finished pictures of a Post before a person is asked to approve it. A Page posts them to Instagram, Facebook, TikTok and X. Judge the pictures themselves, as a person scrolling would see them.
 
 ${pictureBrief(about)}
 
@@ -88,12 +90,13 @@ export function hashtagLine(hashtags: readonly string[]): string {
   return hashtags.map(hashtag => `#${hashtag}`).join(' ')
 }
 
-function captionLines(captions: AgentCaptions): string {
+/** The caption of each platform that has its own, as it goes out. */
+export function captionLines(captions: AgentCaptions): string {
   return AGENT_CAPTION_PLATFORMS.flatMap(platform => {
     const written = captions[platform]
     if (!written) return []
     const post = [written.caption, hashtagLine(written.hashtags)].filter(text => text !== '').join(' ')
-    return `${platformName(platform)}: ${post}`
+    return `${platformName(platform)}: ${platform === 'x' ? oneLine(xAgentCaption(written)) : post}`
   }).join('\n')
 }
 

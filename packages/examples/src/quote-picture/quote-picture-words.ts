@@ -25,7 +25,7 @@ export function quotePictureSchema(looks: readonly string[] = QUOTE_LOOK_NAMES):
 }
 
 export function quotePicturePrompt(about?: PipelineAbout): string {
-  return `You are choosing one quote for a picture that a Page posts on Instagram, Facebook and TikTok. The quote is set large on a coloured picture, and you also write the words that go with the picture.
+  return `You are choosing one quote for a picture that a Page posts on Instagram, Facebook, TikTok and X. The quote is set large on a coloured picture, and you also write the words that go with the picture.
 
 ${pipelineAboutLine(about, CHOOSE_ANY_LINE)}
 

@@ -20,12 +20,13 @@ const heard = (...words: readonly (readonly [string, number])[]) =>
 
 test('everything that is told has its place', () => {
   expect(
-    lookPrompt(
-      '{sheets} {quote} {author} {title} {caption} {hashtags} {report} {picture} {script}',
-      look,
-      facts,
-    ),
-  ).toBe('a.jpg\nb.jpg Q A T C #x #y {} C1: One. D1: Two.\nD2: Three.')
+    lookPrompt('{sheets} {quote} {author} {title} {caption} {hashtags} {report} {picture} {script}', look, {
+      ...facts,
+      post: { ...facts.post, captions: { facebook: { caption: 'F.', hashtags: ['z'] } } },
+    }),
+  ).toBe(
+    'a.jpg\nb.jpg Q A T C #x #y\n- Captions for each platform, in place of the one above:\nFacebook: F. #z {} C1: One. D1: Two.\nD2: Three.',
+  )
 })
 
 test('the narration is told by its sentences and when they start', () => {

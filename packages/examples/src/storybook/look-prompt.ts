@@ -1,7 +1,8 @@
 import type { JudgedPoints } from '@vellora/records/checks/look/look-settings.ts'
 import { textStart } from '@vellora/records/core/cut-text.ts'
+import type { AgentCaptions } from '@vellora/records/posts/captions/agent-captions.ts'
 import type { HeardWord } from '@vellora/records/timings/word-timings.ts'
-import { pointLines } from '../picture-look.ts'
+import { captionLines, hashtagLine, pointLines } from '../picture-look.ts'
 import { formatLikePython } from '../prompt-filling.ts'
 
 /** What the publisher's look is told of a finished reel. */
@@ -11,6 +12,7 @@ export type LookFacts = {
   readonly words: readonly HeardWord[]
   readonly post: Readonly<Record<'quote' | 'author' | 'title' | 'caption', string>> & {
     readonly hashtags: readonly string[]
+    readonly captions?: AgentCaptions
   }
   /** The shots of the visual script, as its file holds them. */
   readonly shots: readonly Readonly<Record<string, unknown>>[]
@@ -29,19 +31,25 @@ const SENTENCE_END = /[.!?]["'”’)]*$/
 export function lookPrompt(
   prompt: string,
   { picture, script }: Pick<JudgedPoints, 'picture' | 'script'>,
-  { sheets, words, post, shots, ...notes }: LookFacts,
+  { sheets, words, post: { captions, ...post }, shots, ...notes }: LookFacts,
 ): string {
   return formatLikePython(prompt, {
     ...post,
     sheets: sheets.join('\n'),
     lines: sentencesOf(words).map(lineOf).join('\n'),
-    hashtags: post.hashtags.map(hashtag => `#${hashtag}`).join(' '),
+    hashtags: [hashtagLine(post.hashtags), ...platformCaptions(captions)].join('\n'),
     shots: shots.length === 0 ? NO_SHOTS : shotsText(shots),
     report: '{}',
     history: historyOf(notes),
     picture: pointLines(picture),
     script: pointLines(script),
   })
+}
+
+/** They follow the hashtags, since the prompts that Recipes keep have no place for them. */
+function platformCaptions(captions: AgentCaptions = {}): readonly string[] {
+  const lines = captionLines(captions)
+  return lines === '' ? [] : ['- Captions for each platform, in place of the one above:', lines]
 }
 
 /** The words of each sentence; what follows the last sentence end is one too. */

@@ -42,7 +42,7 @@ export function swipePicturesSchema(
 
 export function swipePicturesPrompt(about?: PipelineAbout, pictures: number = SWIPE_PICTURES.count): string {
   const { people, between, subject, promise, list } = countWords(pictures)
-  return `You are planning a carousel for a Post that a Page posts on Instagram, Facebook and TikTok. ${people}, each with a few words set large on a coloured picture: the first is the hook, then comes ${between}, and the last ends the carousel. You write the words on every picture and the words that go with the Post.
+  return `You are planning a carousel for a Post that a Page posts on Instagram, Facebook, TikTok and X. ${people}, each with a few words set large on a coloured picture: the first is the hook, then comes ${between}, and the last ends the carousel. You write the words on every picture and the words that go with the Post.
 
 ${pipelineAboutLine(about, UNDESCRIBED)}
 

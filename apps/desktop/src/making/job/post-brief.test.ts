@@ -120,7 +120,7 @@ test('only captions that a person typed may differ from an earlier wish', async 
   const typed = 'differs from a wish before the last, it fails nothing: "Until 21:00".'
   const { told } = await postOf(example('quote_picture'), { instagram: 'Until 21:00' })
   expect(await told('checks', { fixes })).toContain(typed)
-  expect(await told('checks', { fixes: fixes.slice(1) })).not.toContain('fails nothing')
+  expect(await told('checks', { fixes: fixes.slice(1) })).not.toContain('it fails nothing')
   const { told: toldOfNone } = await postOf(example('quote_picture'))
-  expect(await toldOfNone('checks', { fixes })).not.toContain('fails nothing')
+  expect(await toldOfNone('checks', { fixes })).not.toContain('it fails nothing')
 })

@@ -61,7 +61,13 @@ export function postSources(
       const pipeline = pipelines.find(({ id }) => id === pipelineId)
       if (!pipeline) return undefined
       const { name, goal, format, picturesFrom: from, picturesTo: to } = pipeline
-      return { page: pageName, name, goal, ...(format === 'picture' && { pictures: { from, to } }) }
+      return {
+        page: pageName,
+        name,
+        goal,
+        ...(format === 'picture' && { pictures: { from, to } }),
+        ...(format === 'story' && { isStory: true }),
+      }
     },
     remember: async (signal: AbortSignal, last?: number) =>
       isBuild ? NO_MEMORY : storyMemoryReader(online)(pageId, postId, signal, last),

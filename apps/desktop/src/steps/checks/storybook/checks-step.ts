@@ -20,9 +20,10 @@ import {
   SILENCE_LUFS,
   type VideoFacts,
 } from '@vellora/records/checks/video-facts.ts'
-import { fieldsOf, isString, recordsIn } from '@vellora/records/core/parsed.ts'
+import { fieldsOf, isString, recordsIn, valueRead } from '@vellora/records/core/parsed.ts'
 import { sentence } from '@vellora/records/core/sentence.ts'
 import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
+import { readAgentCaptions } from '@vellora/records/posts/captions/agent-captions.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { PermanentStepFailure } from '../../../base/permanent-step-failure.ts'
 import type { FfmpegPrograms } from '../../../programs/find-ffmpeg.ts'
@@ -117,7 +118,7 @@ async function readReel(step: Step, { inputs, rules }: ChecksStepSettings, { pos
     readPostText(script),
     sentence('The script ({script}) cannot be checked against the rules:', { script: inputs.script }),
   )
-  const { author } = fieldsOf(script)
+  const { author, captions: written } = fieldsOf(script)
   const visual = await readJsonFile(path('visual'), 'the visual script')
   return {
     video: path('video'),
@@ -125,7 +126,11 @@ async function readReel(step: Step, { inputs, rules }: ChecksStepSettings, { pos
     plates,
     plan,
     captions,
-    post: { ...text, author: isString(author) ? author : '' },
+    post: {
+      ...text,
+      author: isString(author) ? author : '',
+      captions: valueRead(readAgentCaptions(written)) ?? {},
+    },
     shots: recordsIn(fieldsOf(visual).shots),
   }
 }
