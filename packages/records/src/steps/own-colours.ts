@@ -75,6 +75,14 @@ export function drawnColours(steps: readonly Step[], colours: readonly string[])
   return drawn && { ...drawn, ...(flipped && { flipped }) }
 }
 
+/** The names of the palettes that each Post of a Recipe has to choose from. */
+export function paletteNames(steps: readonly Step[]): readonly string[] {
+  return steps.flatMap(step => {
+    const palettes = PALETTES.get(stepTypeOf(step)?.id ?? '')
+    return palettes ? Object.keys(fieldsOf(step.settings[palettes.setting])) : []
+  })
+}
+
 /** A step that draws in the Pipeline's own colours, or has them painted, whichever of its palettes the AI chooses. */
 export function inOwnColours(step: Step, colours: readonly string[]): Step {
   const palettes = PALETTES.get(stepTypeOf(step)?.id ?? '')

@@ -40,16 +40,30 @@ const UNREAD_WORDS: readonly string[] = [
 const NOWHERE = 'nowhere in this Pipeline'
 const ON_THE_TEST_POST = 'under "Change something" on the test Post'
 
-const SET: readonly (SetInRecipe & { readonly isSetIn: (steps: readonly Step[]) => boolean })[] = [
+type Setting = SetInRecipe & {
+  readonly isSetIn: (steps: readonly Step[]) => boolean
+  /** It is about how large words are, and a new Recipe can't be written with other ones either. */
+  readonly isSize?: true
+}
+
+const SET: readonly Setting[] = [
   {
     isSetIn: steps => steps.some(({ settings }) => settings.action === TALKING_RENDER_ACTION),
     what: 'font, colours, size (each caption look has its own) and movement of the captions, and style and movement of the 3D pictures',
     where: 'in the Recipe tab, under "Change the look"',
+    isSize: true,
   },
   {
     isSetIn: hasMovingWords,
     what: 'font, size and outline of the words on screen',
     where: 'in the Recipe tab, under "Fonts and animations"',
+    isSize: true,
+  },
+  {
+    isSetIn: steps => hasType(['kinetic_render'] satisfies readonly StepTypeId[], steps),
+    what: 'short words larger than they are (they fill the width of the picture already)',
+    where: NOWHERE,
+    isSize: true,
   },
   {
     isSetIn: steps => hasType(FITTED_WORDS, steps),
@@ -70,6 +84,7 @@ const SET: readonly (SetInRecipe & { readonly isSetIn: (steps: readonly Step[]) 
     isSetIn: steps => hasType(['storybook_render'] satisfies readonly StepTypeId[], steps),
     what: 'font and size of the words on screen, other than which of them stand out',
     where: NOWHERE,
+    isSize: true,
   },
   {
     isSetIn: steps => hasType(['clip_framing'] satisfies readonly StepTypeId[], steps),
@@ -136,12 +151,22 @@ export function setInRecipe(
   { isKept = true }: { readonly isKept?: boolean } = {},
 ): readonly string[] {
   const isComposed = steps.some(isGeneralDrawing)
-  return SET.flatMap(({ isSetIn, what, where }) => {
+  return SET.flatMap(setting => {
+    const { isSetIn, what, where } = setting
     if (!isSetIn(steps)) return []
     if (isKept || where === NOWHERE) return [`- ${what}: ${where}`]
     if (isComposed) return [`- ${what}: ${ON_THE_TEST_POST}`]
-    return [`- ${what}: ${where.startsWith(NOWHERE) ? where : `${where}, once the test Post is kept`}`]
+    return [`- ${whereOnceKept(setting)}`]
   })
+}
+
+/** What decides how large the words of a new Pipeline are, where its Recipe can't be written with larger ones. */
+export function wordsSizeSet(steps: readonly Step[]): readonly string[] {
+  return SET.filter(({ isSize, isSetIn }) => isSize && isSetIn(steps)).map(whereOnceKept)
+}
+
+function whereOnceKept({ what, where }: SetInRecipe): string {
+  return `${what}: ${where.startsWith(NOWHERE) ? where : `${where}, once the test Post is kept`}`
 }
 
 function hasType(types: readonly string[], steps: readonly Step[]): boolean {

@@ -43,3 +43,12 @@ export const EXAMPLE_FIT: Readonly<Record<ExampleId, { readonly for: string; rea
     notFor: 'Lyrics in time; clips that must keep a given order or length; no written line wanted',
   },
 }
+
+/** Posts that look like these Examples' own can be composed, so no wish is given up to keep the Example. */
+export const COMPOSED_ALIKE: readonly ExampleId[] = [
+  'quote_picture',
+  'swipe_pictures',
+  'story',
+  'kinetic',
+  'footage_line',
+]

@@ -1,6 +1,6 @@
 import { PART_KINDS, type PartKind } from '../../blueprint/blueprint.ts'
 import { textStart } from '../../core/cut-text.ts'
-import { oneLine } from '../../core/line-fitting.ts'
+import { fitLine, oneLine } from '../../core/line-fitting.ts'
 import {
   fieldsOf,
   isAbsent,
@@ -15,6 +15,7 @@ import {
 } from '../../core/parsed.ts'
 import { blockJson, replyBlock } from '../../core/reply-block.ts'
 import { type ExampleId, isExampleId } from '../../recipes/examples.ts'
+import { PROPOSAL_LINE_MAX } from '../planning-limits.ts'
 
 export const FIT_OPEN = '<vellora-fit>'
 export const FIT_CLOSE = '</vellora-fit>'
@@ -66,6 +67,8 @@ export type FitAnswer = {
   readonly parts: readonly RequestPart[]
   readonly namesKind: boolean
   readonly examples: readonly ExampleAnswer[]
+  /** The Post without what it can't have, in a sentence for the Member. */
+  readonly post?: string
 }
 
 export function readFitReply(reply: string): ReadResult<FitAnswer> {
@@ -79,6 +82,7 @@ export function readFitReply(reply: string): ReadResult<FitAnswer> {
 export function readFitAnswer(value: unknown): ReadResult<FitAnswer> {
   if (!isRecord(value)) return unreadable('The answer is not an object.')
   const { namesKind } = value
+  const post = fitLine(typedText(value.post), PROPOSAL_LINE_MAX)
   const parts = readParts(value.parts)
   const refused = readRefusals(value.refused, parts.values.length)
   const problems = [...parts.problems, ...refused.problems]
@@ -94,6 +98,7 @@ export function readFitAnswer(value: unknown): ReadResult<FitAnswer> {
           parts: parts.values,
           namesKind,
           examples: readExamples(value.examples),
+          ...(post && { post }),
         },
       }
 }

@@ -54,6 +54,8 @@ export type FittedResult = {
   /** Whether the very point of the request can't be made. */
   readonly closest: boolean
   readonly verdicts: readonly ExampleVerdict[]
+  /** The Post without what is left out, in a sentence for the Member. */
+  readonly post?: string
 } & (
   | {
       readonly start: 'as_it_is' | 'adapted'
@@ -138,6 +140,7 @@ function fitted(
     leftOut: parts.filter(({ cannot, point }) => cannot && !point),
     closest: parts.some(({ cannot, point }) => cannot && point),
     verdicts,
+    ...(answer.post && parts.some(({ cannot }) => cannot) && { post: answer.post }),
   }
   if (reading !== undefined) return { ...made, start: 'built_fresh', why: 'from_video' }
   const [best, next] = verdicts.filter(({ passes }) => passes).sort((a, b) => a.changes - b.changes)
