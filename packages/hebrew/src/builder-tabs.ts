@@ -428,6 +428,8 @@ export const HEBREW_BUILDER_TABS: WordTable = {
     '{count} פוסטים ברצף פגו כי המחשב של \u2066@{maker}\u2069 היה כבוי',
   "{count} Posts in a row Expired because the Maker's Computer was off":
     '{count} פוסטים ברצף פגו כי המחשב של היוצר היה כבוי',
+  '{count} Posts in a row missed their time while the online service was away':
+    'המועד של {count} פוסטים ברצף עבר כשהשירות המקוון לא היה זמין',
   '{count} Posts in a row did not go out': '{count} פוסטים ברצף לא יצאו',
   'its Maker': 'היוצר',
   '{who} left the Page': '{who} כבר לא בעמוד',
@@ -546,8 +548,8 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'Pick the Posts of {pipelineName} up the evening before?':
     'לאסוף את הפוסטים של ״{pipelineName}״ בערב שלפני?',
   'OK, pick them up at 21:00': 'אישור, לאסוף אותם ב-21:00',
-  'This Computer has to be on at 21:00. Vellora asks again when a Post would cost more.':
-    'המחשב הזה צריך לדלוק ב-21:00. Vellora תשאל שוב אם פוסט יעלה יותר.',
+  'This Computer has to stay on from 21:00 until the Post is made, which can take until the morning. Vellora asks again when a Post would cost more.':
+    'המחשב הזה צריך להישאר דולק מ-21:00 ועד שהפוסט מוכן, וזה יכול להימשך עד הבוקר. Vellora תשאל שוב אם פוסט יעלה יותר.',
   'Vellora could not keep your OK.': 'Vellora לא הצליחה לשמור את האישור שלכם.',
   'Vellora could not keep your OK': 'Vellora לא הצליחה לשמור את האישור שלכם',
   'A Post costs more now than you said OK to': 'פוסט עולה עכשיו יותר ממה שאישרתם',

@@ -295,6 +295,15 @@ export const HEBREW_MAKING: WordTable = {
   'It waits for your approval.': 'הוא מחכה לאישור שלכם.',
   'Approve it before {slot}, and it still goes out on time.':
     'אם תאשרו אותו לפני {slot}, הוא עוד יתפרסם בזמן.',
+  'The Posts of {pipeline} are no longer picked up in the evening. {problem}':
+    'הפוסטים של מסלול התוכן {pipeline} כבר לא נאספים בערב. {problem}',
+  '2 Posts in a row were paid for and Expired. The Computer has to stay on from 21:00 until a Post is made.':
+    'שני פוסטים ברצף עלו כסף ופגו. המחשב צריך להישאר דולק מ-21:00 ועד שהפוסט מוכן.',
+  '2 Posts in a row were paid for and failed to publish. Look at the Channels.':
+    'שני פוסטים ברצף עלו כסף והפרסום שלהם נכשל. כדאי לבדוק את הערוצים.',
+  '2 Posts in a row were paid for and missed their time while the online service was away.':
+    'שני פוסטים ברצף עלו כסף, והמועד שלהם עבר כשהשירות המקוון לא היה זמין.',
+  '2 Posts in a row were paid for and did not go out.': 'שני פוסטים ברצף עלו כסף ולא יצאו.',
   '{pipeline} is back to Approve first{problem}.': 'מסלול התוכן {pipeline} חזר לאישור לפני פרסום{problem}.',
   "The next Post of {pipeline} {goes} and isn't made yet. {problem} Turn it on to have the Post made in time.":
     'הפוסט הבא של {pipeline} {goes}, ועוד לא נוצר. {problem} הדליקו אותו כדי שהפוסט יהיה מוכן בזמן.',

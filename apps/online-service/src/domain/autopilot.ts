@@ -1,11 +1,11 @@
-import { HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
+import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import type { AutopilotOn, AutopilotStopReason, AutopilotWait } from '@vellora/records/making/autopilot.ts'
 import {
-  type AutopilotOn,
-  type AutopilotStopReason,
-  type AutopilotWait,
-  SAFETY_STOP_AFTER,
-} from '@vellora/records/making/autopilot.ts'
-import { AUTOPILOT_WAIT_LINES, computerOffLine } from '@vellora/records/making/autopilot-words.ts'
+  AUTOPILOT_WAIT_LINES,
+  autopilotStopWhy,
+  computerOffLine,
+  EVENING_STOP_LINES,
+} from '@vellora/records/making/autopilot-words.ts'
 import type { NotificationEvent } from '@vellora/records/notifications/notification-events.ts'
 import type { Store } from '../base/database.ts'
 import { eachAlone } from '../base/each-alone.ts'
@@ -28,30 +28,27 @@ import { tickedPlaces } from './posts/post-places.ts'
 import { syncSlots } from './posts/post-slots.ts'
 import { eveningBefore, goesOutAt, timeCame } from './posts/post-times.ts'
 import { type Post, posts } from './posts/posts.ts'
+import { runOfTrouble, type Trouble, type Troubled } from './standing-trouble.ts'
 
 const COMPUTER_OFF_WARNED_MS = 12 * HOUR_MS
 const EVENING_REMINDED_MS = 3 * HOUR_MS
-/** A Post whose time comes expires within seconds. */
-const NOTICED_LATE_MS = 5 * MINUTE_MS
-/** A run of trouble among older Posts than these would have stopped Autopilot already. */
-const POSTS_LOOKED_AT = 20
 
-const TROUBLE_WORDS = {
+const TROUBLE_WORDS: Readonly<Record<Trouble, string>> = {
   checks: 'Held back',
   publish: 'Failed to publish',
   expired: 'Expired',
+  missed: 'Its time passed while the online service was away',
   mixed: 'Could not be made',
-} as const satisfies Partial<Record<AutopilotStopReason, string>>
-type Trouble = keyof typeof TROUBLE_WORDS
-type Troubled = { readonly post: Post; readonly trouble: Trouble }
+}
 
-/** As time passes: Autopilot switches itself off, and people are reminded of Posts that nobody makes. */
+/** As time passes: standing OKs end that only bring trouble, and people are reminded of Posts that nobody makes. */
 export function passAutopilot(service: Service): void {
-  if (!knowsWhoIsOffline(service)) return
+  const isSure = knowsWhoIsOffline(service)
   eachAlone(service.store.list(pipelines, { state: 'live', deletedAt: null }), pipeline =>
     service.store.transaction(() => {
-      if (!pipeline.autopilotOn) remindOfEvening(service, pipeline)
-      else if (!stopIfInTrouble(service, pipeline)) warnMaker(service, pipeline, pipeline.autopilotOn)
+      if (stopIfInTrouble(service, pipeline) || !isSure) return
+      if (pipeline.autopilotOn) warnMaker(service, pipeline, pipeline.autopilotOn)
+      else remindOfEvening(service, pipeline)
     }),
   )
 }
@@ -86,18 +83,20 @@ export function autopilotWaitsFor(
   return waits ? 'cost_ok' : undefined
 }
 
-/** Returns whether Autopilot switched itself off. Only what happened since it was switched on counts. */
+/** Returns whether Autopilot, or the evening pick-up, switched itself off. */
 export function stopIfInTrouble(service: Service, pipeline: Pipeline): boolean {
-  const standing = pipeline.autopilotOn
-  if (!standing) return false
-  const sql = `SELECT * FROM posts WHERE pipelineId = ? AND NOT trial AND autonomy = 'autopilot'
-    AND coalesce(pickedUpAt, since) >= ? ORDER BY slotAt DESC LIMIT ?`
-  const last = service.store.select(posts, sql, pipeline.id, standing.since, POSTS_LOOKED_AT).toReversed()
-  const run = firstRunOfTrouble(last.filter(post => !isExcused(service, post, standing)))
+  const { store } = service
+  const { autopilotOn } = pipeline
+  const standing = autopilotOn ?? eveningOkOf(store, pipeline)
+  const run = standing && runOfTrouble(store, pipeline, standing)
   if (!run) return false
   const [first = 'mixed', ...others] = new Set(run.map(({ trouble }) => trouble))
-  const isOneCause = others.length === 0 && (first !== 'expired' || isOffline(service, standing.computerId))
-  switchOff(service, pipeline, isOneCause ? first : 'mixed', run)
+  const trouble = others.length === 0 ? first : 'mixed'
+  if (!autopilotOn) endEveningOk(service, pipeline, standing, trouble)
+  else {
+    const isOff = knowsWhoIsOffline(service) && isOffline(service, autopilotOn.computerId)
+    switchOff(service, pipeline, trouble === 'expired' && !isOff ? 'mixed' : trouble, run)
+  }
   return true
 }
 
@@ -115,43 +114,20 @@ export function dropStandingOks(service: Service, pageId: string, personId: stri
   }
 }
 
-function firstRunOfTrouble(inOrder: readonly Post[]): readonly Troubled[] | undefined {
-  let run: readonly Troubled[] = []
-  for (const post of inOrder) {
-    const trouble = troubleOf(post)
-    if (trouble) run = [...run, { post, trouble }]
-    else if (!post.deleted) run = []
-    if (run.length === SAFETY_STOP_AFTER) return run
-  }
-  return undefined
-}
-
-/** Nothing that Autopilot or its Maker's Computer could have done better. */
-function isExcused({ store }: Service, post: Post, { resumedAt = '' }: StandingOk): boolean {
-  const { state, since } = post
-  if (state !== 'failed' && state !== 'expired') return false
-  // The service was away when the Post's time came, and let nobody hand it in.
-  const wasAway = Date.parse(since) - Date.parse(goesOutAt(store, post)) > NOTICED_LATE_MS
-  return since < resumedAt || (state === 'expired' && wasAway)
-}
-
-function troubleOf({ state, heldBack, failure, deleted }: Post): Trouble | undefined {
-  if (heldBack) return 'checks'
-  if (state === 'failed') return failure ? 'mixed' : 'publish'
-  return state === 'expired' && !deleted ? 'expired' : undefined
-}
-
 function switchOff(
   service: Service,
-  { id, name, pageId, autopilotOn }: Pipeline,
-  reason: AutopilotStopReason,
+  pipeline: Pipeline,
+  why: AutopilotStopReason | 'missed',
   run: readonly Troubled[],
 ): void {
   const { store, live, now } = service
+  const { id, pageId, autopilotOn } = pipeline
+  const maker = whoOf(store, autopilotOn?.personId ?? null)
   const autopilotStop = {
-    reason,
+    // A Vellora of before knows no other reasons.
+    reason: why === 'missed' ? 'mixed' : why,
     at: new Date(now()).toISOString(),
-    maker: whoOf(store, autopilotOn?.personId ?? null),
+    maker,
     posts: run.map(({ post, trouble }) => ({ ...postSubject(store, post), what: TROUBLE_WORDS[trouble] })),
   }
   const autonomy = 'approve_first'
@@ -159,13 +135,29 @@ function switchOff(
     store.change(pipelines, { id }, { autonomy, autopilotOn: null, autopilotStop })
     store.change(posts, { pipelineId: id, state: 'unclaimed', trial: false }, { autonomy })
     syncSlots(service, id)
-    const makerId = autopilotOn?.personId
-    const maker = makerId !== undefined && memberAccess(service, pageId, makerId) ? [makerId] : []
-    const to = [...maker, ...membersWith(store, pageId, 'manager')]
-    notify(service, { event: 'autopilot_stopped', pageId, to, pipeline: { id, name }, about: id })
+    tellOfStop(service, pipeline, autopilotOn, autopilotStopWhy(why, null))
   })
   live.changed(pageId, 'pipelines')
   live.changed(pageId, 'posts')
+}
+
+function endEveningOk(service: Service, pipeline: Pipeline, standing: StandingOk, trouble: Trouble): void {
+  const { store, live } = service
+  store.change(pipelines, { id: pipeline.id }, { eveningPickUp: null })
+  syncSlots(service, pipeline.id)
+  tellOfStop(service, pipeline, standing, EVENING_STOP_LINES[trouble === 'checks' ? 'mixed' : trouble])
+  live.changed(pipeline.pageId, 'pipelines')
+}
+
+function tellOfStop(
+  service: Service,
+  { id, name, pageId }: Pipeline,
+  standing: StandingOk | null,
+  detail: string,
+): void {
+  const maker = standing && memberAccess(service, pageId, standing.personId) ? [standing.personId] : []
+  const to = [...maker, ...membersWith(service.store, pageId, 'manager')]
+  notify(service, { event: 'autopilot_stopped', pageId, to, pipeline: { id, name }, about: id, detail })
 }
 
 /** Whoever has Autopilot on hears in time that the next Post isn't made, and what they can do. */

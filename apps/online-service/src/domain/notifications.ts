@@ -11,6 +11,7 @@ import {
   type NotificationEvent,
 } from '@vellora/records/notifications/notification-events.ts'
 import { popUpWords } from '@vellora/records/notifications/notification-pop-up.ts'
+import { MISSED_LINE } from '@vellora/records/posts/post-channels.ts'
 import { json, type RowOf, type Store, table } from '../base/database.ts'
 import type { Letter } from '../base/mail.ts'
 import type { Service } from '../base/service-context.ts'
@@ -276,13 +277,15 @@ function mailNews(service: Service, row: NotificationRow): void {
   mailTo(service, row.personId, row.event, () => {
     const { title, body } = popUpWords(notification, now(), page.timeZone)
     const link = `${address}/phone`
-    const way = row.event === 'post_needs_approval' && t('Look at it and approve it here:\n{link}', { link })
+    const isApproval = row.event === 'post_needs_approval'
+    const missed = isApproval && row.detail === MISSED_LINE && t(MISSED_LINE)
+    const way = isApproval && t('Look at it and approve it here:\n{link}', { link })
     // Nobody knows where a letter is read.
     const clock =
       CLOCK_TIME.test(body) && t("Times are on the Page's clock ({zone}).", { zone: page.timeZone })
     // Its sentence names the Page.
     const words = row.event === 'weekly_summary' ? body.slice(`${page.name}: `.length) : body
-    return { subject: title, text: [words, clock, way].filter(Boolean).join('\n\n') }
+    return { subject: title, text: [words, missed, clock, way].filter(Boolean).join('\n\n') }
   })
 }
 

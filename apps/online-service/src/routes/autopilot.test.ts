@@ -6,7 +6,7 @@ import { notifications } from '../domain/notifications.ts'
 import { members } from '../domain/pages.ts'
 import { computers, makingOff } from '../domain/people/sessions.ts'
 import { addRecipeVersion, pipelineOn, pipelines } from '../domain/pipelines.ts'
-import { passLook } from '../domain/posts/makers.ts'
+import { FRESH_MAKING, passLook } from '../domain/posts/makers.ts'
 import { passExpiry } from '../domain/posts/post-expiry.ts'
 import { eveningBefore } from '../domain/posts/post-times.ts'
 import { addVersion } from '../domain/posts/post-versions.ts'
@@ -56,6 +56,40 @@ test.each<[readonly Partial<Post>[], string | undefined]>([
     reason,
     reason ? 'approve_first' : 'autopilot',
   ])
+})
+
+/** On which day the service came back and found that it had missed a Post, and what that one cost. */
+type Missed = { readonly day: number; readonly paid?: number }
+
+test.each<[string, readonly (Missed | undefined)[], boolean]>([
+  ['paid for, on two days', [{ day: 1 }, { day: 2 }], true],
+  ['on one day', [{ day: 1 }, { day: 1 }], false],
+  [
+    'free',
+    [
+      { day: 1, paid: 0 },
+      { day: 2, paid: 0 },
+    ],
+    false,
+  ],
+  ['not in a row', [{ day: 1 }, undefined, { day: 2 }], false],
+])('whether a standing OK ends whose Posts missed their time: %s', async (_, missed, ends) => {
+  for (const kind of ['autopilotOn', 'eveningPickUp'] as const) {
+    const { service, posts: next, now, mails } = await standing(kind)
+    const making = { ...FRESH_MAKING, ...(kind === 'eveningPickUp' && { standing: kind }) }
+    for (const [place, post] of next.entries()) {
+      const { day, paid = 10 } = missed[place] ?? { day: 0 }
+      const facts = { ...TEST_VERSION, spent: { elevenlabs: paid } }
+      addVersion(service, { ...post, state: 'creating' }, facts, { cover: null, reel: null })
+      const since = new Date(service.now() + day * DAY_MS).toISOString()
+      service.store.change(posts, { id: post.id }, { state: 'needs_approval', making, since })
+      if (day > 0)
+        service.store.change(postChannels, { postId: post.id }, { facts: { missedAt: post.slotAt } })
+    }
+    passAutopilot(service)
+    const told = mails().filter(mail => mail.includes('missed their time while the online service was away'))
+    expect([now()[kind] === null, told.length > 0]).toEqual([ends, ends])
+  }
 })
 
 test('what expired while the service was away does not stop Autopilot, nor blames a Computer before it could report', async () => {

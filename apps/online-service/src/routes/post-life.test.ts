@@ -202,7 +202,7 @@ test('a test Post that was stopped is made again, also where later Posts are mad
 })
 
 test('what could not go out for many hours waits for a person, who may still post it', async () => {
-  const { service, pageId, noa, ask, passTime } = await bakery()
+  const { service, pageId, noa, ask, passTime, mails } = await bakery()
   const { id: channelId } = addChannel(service, { pageId, platform: 'facebook', name: 'hollow' })
   const [tonight] = livePipeline(service, pageId, { channelIds: [channelId] }).posts
   const id = tonight?.id ?? ''
@@ -212,6 +212,7 @@ test('what could not go out for many hours waits for a person, who may still pos
   passTime(untilSlot(service, tonight) + 7 * HOUR_MS)
   for (let turn = 0; turn < 3; turn += 1) letTimePass(service)
   expect(stateOf()).toBe('needs_approval')
+  expect(mails().at(-1)).toContain('Its time passed while the online service was away.')
   const json = { version: 1 }
   expect(await ask('POST', `/pages/${pageId}/posts/${id}/approve`, { ...noa, json })).toMatchObject({
     status: 200,

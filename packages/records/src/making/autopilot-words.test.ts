@@ -3,6 +3,7 @@ import {
   AUTOPILOT_WAIT_LINES,
   computerOffBellText,
   computerOffLine,
+  EVENING_STOP_LINES,
   heldBackBellText,
   stopBellText,
   tiktokPickBellText,
@@ -24,6 +25,10 @@ test.each([
     'Autopilot did not publish "Monday tip". It needs a person. Approve it before today 18:00, and it still goes out on time.',
   ],
   [stopBellText({ pipeline: 'Tips', detail: null }), 'Tips is back to Approve first.'],
+  [
+    stopBellText({ pipeline: 'Tips', detail: EVENING_STOP_LINES.mixed }),
+    'The Posts of Tips are no longer picked up in the evening. 2 Posts in a row were paid for and did not go out.',
+  ],
   [
     computerOffBellText({ pipeline: 'Tips', slot: 'today 18:00', detail: null }),
     "The next Post of Tips goes out today 18:00 on Autopilot and isn't made yet. Your Computer is off. Turn it on to have the Post made in time.",

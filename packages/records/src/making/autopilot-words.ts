@@ -3,7 +3,7 @@ import { checkReasonLine } from '../checks/words/check-reason-words.ts'
 import { wholeSentence } from '../checks/words/finding-sentences.ts'
 import { oneOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
-import type { AutopilotWait } from './autopilot.ts'
+import { type AutopilotStopReason, type AutopilotWait, SAFETY_STOP_AFTER } from './autopilot.ts'
 import { translated } from './failure-words.ts'
 
 export const HELD_BACK_TITLE = 'This Post needs a person'
@@ -12,6 +12,7 @@ export const HELD_BACK_BELL_TITLE = 'Autopilot held back a Post'
 export const HELD_BACK_APPROVE = 'Approve anyway'
 export const COMPUTER_OFF_TITLE = 'Turn your Computer on'
 export const AUTOPILOT_WAITS_TITLE = 'Autopilot waits for you'
+export const EVENING_STOPPED_TITLE = 'The evening pick-up switched itself off'
 export const TIKTOK_PICK_TITLE = 'TikTok needs your pick'
 
 /** How long after its Slot a Post waits for somebody to pick who can see it on TikTok. */
@@ -47,17 +48,52 @@ function reasonSentence(note: string, he?: readonly SaidInHebrew[]): string {
   return wholeSentence(checkReasonLine(note, undefined, he).replace(placed, ' $2$1'))
 }
 
+export function autopilotStopWhy(reason: AutopilotStopReason | 'missed', maker: string | null): string {
+  const values = { count: SAFETY_STOP_AFTER, maker: maker ?? '', who: maker ? `@${maker}` : t('its Maker') }
+  switch (reason) {
+    case 'checks':
+      return t('{count} Posts in a row failed Checks', values)
+    case 'publish':
+      return t('{count} Posts in a row failed to publish', values)
+    case 'expired':
+      return maker
+        ? t("{count} Posts in a row Expired because @{maker}'s Computer was off", values)
+        : t("{count} Posts in a row Expired because the Maker's Computer was off", values)
+    case 'missed':
+      return t('{count} Posts in a row missed their time while the online service was away', values)
+    case 'mixed':
+      return t('{count} Posts in a row did not go out', values)
+    case 'maker_left':
+      return t('{who} left the Page', values)
+    case 'maker_not_editor':
+      return t('{who} is no longer an Editor', values)
+  }
+}
+
+/** Why nothing is picked up in the evening any more. */
+export const EVENING_STOP_LINES = {
+  expired:
+    '2 Posts in a row were paid for and Expired. The Computer has to stay on from 21:00 until a Post is made.',
+  publish: '2 Posts in a row were paid for and failed to publish. Look at the Channels.',
+  missed: '2 Posts in a row were paid for and missed their time while the online service was away.',
+  mixed: '2 Posts in a row were paid for and did not go out.',
+} as const
+export const isEveningStopLine = oneOf(Object.values(EVENING_STOP_LINES))
+
 export function stopBellText({
   pipeline,
   detail,
 }: {
   readonly pipeline: string
-  /** Why, from a service that says so in the bell. Ours says it on the Pipeline. */
   readonly detail: string | null
 }): string {
+  if (isEveningStopLine(detail)) {
+    const values = { pipeline, problem: t(detail) }
+    return t('The Posts of {pipeline} are no longer picked up in the evening. {problem}', values)
+  }
   return t('{pipeline} is back to Approve first{problem}.', {
     pipeline,
-    problem: detail === null ? '' : `: ${detail}`,
+    problem: detail === null ? '' : `: ${translated(detail)}`,
   })
 }
 

@@ -42,6 +42,8 @@ export const TIKTOK_ONLY_ME_UNTIL_AUDIT =
 export const YOUTUBE_PRIVATE_UNTIL_AUDIT =
   "YouTube keeps Vellora's uploads Private until Google has reviewed Vellora"
 
+export const MISSED_LINE = 'Its time passed while the online service was away.'
+
 /** A Post's place on one Channel. */
 const readPlainChannel = readerOf({
   channelId: isRecordId,

@@ -155,7 +155,9 @@ function eveningWords(subject: StandingSubject): CostOkWords {
     key: `evening/${pipelineId}`,
     title: t('Pick the Posts of {pipelineName} up the evening before?'),
     ok: t('OK, pick them up at 21:00'),
-    fine: t('This Computer has to be on at 21:00. Vellora asks again when a Post would cost more.'),
+    fine: t(
+      'This Computer has to stay on from 21:00 until the Post is made, which can take until the morning. Vellora asks again when a Post would cost more.',
+    ),
     refusalLead: t('Vellora could not keep your OK.'),
     failedCall: t('Vellora could not keep your OK'),
     send: (_, receipt) => window.vellora.autopilot.sayEveningOk(pageId, pipelineId, idOf(receipt)),

@@ -13,7 +13,7 @@ import { isOffline } from './makers.ts'
 import { makingOutlook } from './not-begun.ts'
 import { storyEndsAt } from './post-expiry.ts'
 import { isRemade } from './post-moves.ts'
-import { outcomeOn } from './post-places.ts'
+import { outcomeOn, wasMissed } from './post-places.ts'
 import { nextFreeSlot } from './post-slots.ts'
 import { thumbnailOf } from './post-thumbnails.ts'
 import { latestVersion, type Post, postChannels, posts, postVersions } from './posts.ts'
@@ -85,7 +85,7 @@ function homePost(service: Service, post: Post, pipeline: Pipeline, reader: Read
     ...thumbnailOf(store, post),
     format: pipeline.format,
     ...(isWaiting && {
-      wasMissed: everyPlace.some(({ facts }) => facts.missedAt !== undefined),
+      wasMissed: wasMissed(everyPlace),
       expiresAt: storyEndsAt(store, post, pipeline),
       fixFacts: fixFactsOf(service, post, reader.personId),
     }),

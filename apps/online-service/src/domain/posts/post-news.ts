@@ -3,6 +3,7 @@ import { CLIP_EXPIRED_LINE, CLIP_NEEDS_APPROVAL_LINE } from '@vellora/records/fo
 import { costNeedLine } from '@vellora/records/making/paid/cost-approval.ts'
 import { makingStoppedLine, whyInLanguage } from '@vellora/records/making/stop-reason.ts'
 import type { NotificationEvent } from '@vellora/records/notifications/notification-events.ts'
+import { MISSED_LINE } from '@vellora/records/posts/post-channels.ts'
 import { postNamedOnSheet } from '@vellora/records/posts/post-own-name.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
 import type { Store } from '../../base/database.ts'
@@ -10,7 +11,7 @@ import type { Service } from '../../base/service-context.ts'
 import { dropNews, type News, notifications, notify, settle } from '../notifications.ts'
 import { membersWith } from '../pages.ts'
 import { pipelines } from '../pipelines.ts'
-import { outcomeOn } from './post-places.ts'
+import { outcomeOn, wasMissed } from './post-places.ts'
 import { bellTime } from './post-times.ts'
 import { latestVersion, type Post, postChannels } from './posts.ts'
 
@@ -136,7 +137,11 @@ function newsOf(store: Store, before: Post, post: Post, by: string | undefined):
 }
 
 function approvalNews(store: Store, { id, heldBack, clip }: Post): Omit<PostNews, 'to'> {
-  if (!heldBack) return { event: 'post_needs_approval', ...(clip && { detail: CLIP_NEEDS_APPROVAL_LINE }) }
+  if (!heldBack) {
+    const missed = wasMissed(store.list(postChannels, { postId: id })) && MISSED_LINE
+    const detail = clip ? CLIP_NEEDS_APPROVAL_LINE : missed
+    return { event: 'post_needs_approval', ...(detail && { detail }) }
+  }
   const { note } = heldBack
   if (note === null) return { event: 'autopilot_post_held' }
   const failed = latestVersion(store, id)?.checks?.find(({ reason }) => reason === note)

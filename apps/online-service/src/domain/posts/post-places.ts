@@ -35,6 +35,11 @@ export function isOut({ state }: Place): boolean {
   return state === 'publishing' || state === 'processing_on_tiktok' || state === 'published'
 }
 
+/** Whether it stood ready at its time, and the service was away. */
+export function wasMissed(rows: readonly Pick<PostChannelRow, 'facts'>[]): boolean {
+  return rows.some(({ facts }) => facts.missedAt !== undefined)
+}
+
 /** On how many Channels a Post is out. One that was disconnected takes no part any more. */
 export function outcomeOn(rows: readonly Pick<PostChannelRow, 'included' | 'state' | 'facts'>[]) {
   const takingPart = rows.filter(

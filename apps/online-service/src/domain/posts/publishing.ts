@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { platformName } from '@vellora/records/channels/channel.ts'
 import { X_LET_GO_TEXT } from '@vellora/records/channels/x-month.ts'
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
+import { MISSED_LINE } from '@vellora/records/posts/post-channels.ts'
 import { eachAlone } from '../../base/each-alone.ts'
 import type { Service } from '../../base/service-context.ts'
 import { type Channel, channels } from '../channels.ts'
@@ -21,7 +22,6 @@ const LATE_MS = 5 * MINUTE_MS
 /** After so long a person says whether it still fits the day. */
 const TOO_LATE_MS = 6 * HOUR_MS
 const X_WAIT_MOST_MS = 30 * DAY_MS
-const MISSED = 'Its time passed while the online service was away.'
 /** The states of a Channel that still has to go out. */
 const AHEAD: readonly PostChannelRow['state'][] = [
   'waiting',
@@ -143,7 +143,7 @@ function beginOn(
     return { state: 'skipped', facts: { ...facts, skipReason: 'login_expired' } }
   const dueAt = channelGoesOutAt(post, row)
   const wasTooLate = facts.missedAt === dueAt && service.now() - Date.parse(dueAt) >= TOO_LATE_MS
-  if (isUntried(row) && !held && wasTooLate) return { state: 'failed', lastError: MISSED, facts }
+  if (isUntried(row) && !held && wasTooLate) return { state: 'failed', lastError: MISSED_LINE, facts }
   if (channel.platform === 'x') {
     const { used, of, until } = xMonth(service, post.pageId)
     const isFull = of !== null && used >= of

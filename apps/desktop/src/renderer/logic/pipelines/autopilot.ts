@@ -10,11 +10,11 @@ import {
   type AutopilotStopReason,
   type AutopilotWait,
   autopilotUnlocked,
-  SAFETY_STOP_AFTER,
   UNLOCK_LAST_POSTS,
   UNLOCK_NEEDED_NOTHING,
 } from '@vellora/records/making/autopilot.ts'
 import type { AutopilotOk } from '@vellora/records/making/autopilot-cost.ts'
+import { autopilotStopWhy } from '@vellora/records/making/autopilot-words.ts'
 import type { PipelineSettings } from '@vellora/records/pipelines/pipeline-settings.ts'
 import type { NeedsList } from './pipeline-setup.ts'
 
@@ -43,26 +43,6 @@ const STOP_ADVICE: Readonly<Record<AutopilotStopReason, string>> = {
   mixed: 'See what happened to them before you turn it on again.',
   maker_left: 'Another Editor can turn it on and become its Maker.',
   maker_not_editor: 'Another Editor can turn it on and become its Maker.',
-}
-
-export function autopilotStopWhy(reason: AutopilotStopReason, maker: string | null): string {
-  const values = { count: SAFETY_STOP_AFTER, maker: maker ?? '', who: maker ? `@${maker}` : t('its Maker') }
-  switch (reason) {
-    case 'checks':
-      return t('{count} Posts in a row failed Checks', values)
-    case 'publish':
-      return t('{count} Posts in a row failed to publish', values)
-    case 'expired':
-      return maker
-        ? t("{count} Posts in a row Expired because @{maker}'s Computer was off", values)
-        : t("{count} Posts in a row Expired because the Maker's Computer was off", values)
-    case 'mixed':
-      return t('{count} Posts in a row did not go out', values)
-    case 'maker_left':
-      return t('{who} left the Page', values)
-    case 'maker_not_editor':
-      return t('{who} is no longer an Editor', values)
-  }
 }
 
 export function stopTimeLabel(at: string, now: number, timeZone: string): string {
