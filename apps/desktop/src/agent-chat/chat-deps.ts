@@ -24,6 +24,7 @@ import type { ReadingFailure } from '@vellora/records/planning/reference/reading
 import type { DroppedVideo, ReferenceVideo } from '@vellora/records/planning/reference/reference-video.ts'
 import type { VideoWords } from '@vellora/records/planning/reference/video-words.ts'
 import type { UnmetRequest } from '@vellora/records/planning/unmet-requests.ts'
+import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
 import type { TextStyle } from '@vellora/records/text-style/text-style.ts'
 import type { AiAccountKeeper } from '../ai-accounts/ai-account-keeper.ts'
 import type { WarningLog } from '../base/warnings.ts'
@@ -37,6 +38,8 @@ export type Unanswered = { readonly unanswered: string }
 
 export type FitAnswer =
   { readonly ok: true; readonly fit: FitResult } | ({ readonly ok: false } & Partial<Unanswered>)
+
+type CardWords = Pick<ProposalCard, 'name' | 'goal'>
 
 /** Where an optional dependency is missing, the feature that uses it is off. */
 export type AgentChatDeps = {
@@ -53,12 +56,24 @@ export type AgentChatDeps = {
   readonly planning?: PlanningPort
   readonly home?: Pick<HomeKeeper, 'onPageChanged'>
   readonly fit?: (request: FitRequest) => Promise<FitAnswer>
+  /** What the Posts of a Format's Examples have and never have, for the agent. */
+  readonly postsOfFormat?: (format: PipelineFormat) => Promise<string>
   readonly videos?: VideoPort
   readonly composeRecipe?: (
     made: FittedResult,
     card: ProposalCard,
     request: FitRequest,
   ) => Promise<Blueprint | CannotCompose | Unanswered | undefined>
+  /** Keeps the Recipe that was composed for a card under its new name and goal; false when it is gone. */
+  readonly keepCardRecipe?: (
+    card: CardWords & Pick<ProposalCard, 'blueprint' | 'request'>,
+    as: CardWords,
+  ) => Promise<boolean>
+  /** Copies the Recipe of a Build whose test Post isn't kept: its Pipeline has that of an Example until then. */
+  readonly copyBuiltRecipe?: (
+    pipelineId: string,
+    as: CardWords,
+  ) => Promise<Pick<ProposalCard, 'example' | 'start' | 'blueprint' | 'tools'> | undefined>
   /** Resolves when the Build has ended; nobody waits for it. */
   readonly build?: (start: BuildStart) => Promise<unknown>
   readonly rebuild?: RebuildPort

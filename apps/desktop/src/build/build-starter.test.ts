@@ -26,6 +26,7 @@ import { type BuildResultsDeps, createBuildResults } from './build-results.ts'
 import { reelIn } from './build-run.ts'
 import { type BuildStarter, type BuildStarterDeps, createBuildStarter } from './build-starter.ts'
 import type { ChangeRouter } from './change-router.ts'
+import { copiedRecipes } from './copied-recipes.ts'
 import { removeBuildsOfDeleted } from './deleted-pipelines.ts'
 import { DRAFT, FULL, scratchFolder, testBuild, VOICE_PRICE, wrongWords } from './fixtures/test-build.ts'
 import { runTakes } from './run-takes.ts'
@@ -145,6 +146,18 @@ describe('the starter', () => {
     )
     for (const { name } of cards) await starter.build({ ...START, name, start: 'adapted', blueprint })
     expect(vi.mocked(deps.run).mock.calls.map(([job]) => job.recipe)).toMatchObject(cards.map(recipeFor))
+
+    const { keepCardRecipe, copyBuiltRecipe } = copiedRecipes(deps.folder)
+    const [{ goal }] = cards
+    await keepCardRecipe({ ...cards[0], blueprint }, { name: 'Later words', goal })
+    expect(await copyBuiltRecipe(PIPELINE, { name: 'Copied words', goal })).toMatchObject({
+      start: 'adapted',
+    })
+    for (const name of ['Later words', 'Copied words']) {
+      await starter.build({ ...START, name, start: 'adapted', blueprint })
+    }
+    const later = vi.mocked(deps.run).mock.calls.slice(2)
+    expect(later.map(([job]) => job.recipe)).toMatchObject(cards.map(recipeFor))
   })
 
   test('leaves music out from under a voice without asking an AI', async () => {
@@ -721,7 +734,7 @@ describe('a change', () => {
 
     route.mockResolvedValue({ reply: '<vellora-change>{"recipe":true}</vellora-change>' })
     fresh.mockResolvedValueOnce({ ok: false, asked: 1, problem: '', cannot: 'No step speaks Hebrew.' })
-    const cannot = { ok: false, problem: 'cannot', why: 'No step speaks Hebrew.' }
+    const cannot = { ok: false, problem: 'cannot', why: 'No step speaks Hebrew.', isFinal: true }
     expect(await changes.plan(PAGE, PIPELINE, 'In Hebrew')).toEqual(cannot)
     fresh.mockResolvedValueOnce({ ok: true, asked: 1, recipe: composed(5) })
     expect(await changes.plan(PAGE, PIPELINE, '5 seconds')).toMatchObject({ ok: true, plan: { parts: [] } })

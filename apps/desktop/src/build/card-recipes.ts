@@ -96,7 +96,8 @@ export function changedWith(start: BuildStart, change: string): BuildStart {
   return { ...start, request: requestWithChanges(start.request ?? start.goal, [change]) }
 }
 
-async function keepRecipe(
+/** Keeps a Recipe for the card of these words, and returns the Blueprint that it is found by. */
+export async function keepRecipe(
   folder: string,
   { steps, blueprint }: Recipe,
   asked: AskedWords,
@@ -187,7 +188,7 @@ async function compose(
   return freshWithSlow(answer.recipe, slow)
 }
 
-async function readCardRecipe(
+export async function readCardRecipe(
   folder: string,
   blueprint: Blueprint,
   { name, goal, request }: AskedWords,

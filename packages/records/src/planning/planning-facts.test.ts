@@ -60,6 +60,8 @@ test('Pipelines are told with what there is to copy', () => {
     '; ends 2026-03-01; made from Clips from Snipwell, so no Recipe to copy; goal: ⟦Fun Daily⟧)\n',
   )
   expect(factsOf({ pipelines }).pipelines[1]?.recipeExample).toBeNull()
+  const builtElsewhere = pipeline({ state: 'draft', test: { stage: 'built', maker: 'noa' } })
+  expect(factsOf({ pipelines: [builtElsewhere] }).pipelines[0]?.recipeExample).toBeNull()
 })
 
 test('a Folder counts all that is inside it', () => {

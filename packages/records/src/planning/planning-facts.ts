@@ -140,7 +140,9 @@ export function planningFactsText(facts: PlanningFacts): string {
 }
 
 function pipelineFact(entry: PipelineEntry): PipelineFact {
-  const { id, name, goal, endsOn, madeFrom } = entry
+  const { id, name, goal, endsOn, madeFrom, test } = entry
+  // Until its test Post is kept, a Pipeline that another Computer builds has an Example's Recipe.
+  const isBuiltElsewhere = entry.state === 'draft' && test !== undefined && test.stage !== 'making'
   return {
     id,
     name,
@@ -151,7 +153,7 @@ function pipelineFact(entry: PipelineEntry): PipelineFact {
     cadence: cadenceLine(entry.cadence),
     platforms: [...new Set(entry.channels.map(({ platform }) => platformName(platform)))],
     endsOn,
-    recipeExample: madeFrom ? null : entry.recipeExample,
+    recipeExample: madeFrom || isBuiltElsewhere ? null : entry.recipeExample,
     ...(entry.builtFresh && { builtFresh: true }),
     ...(madeFrom && { madeFrom }),
   }

@@ -123,6 +123,8 @@ export type ProposalCard = FormatSettings &
     readonly example: ExampleId
     readonly folders?: readonly CardFolder[]
     readonly recipeFrom?: CardRecipeSource
+    /** The Pipeline whose look and files it has, and whose Recipe came from a Build that isn't kept yet. */
+    readonly copyOf?: CardRecipeSource
     readonly tools?: readonly StepTool[]
     readonly channels: readonly CardChannel[]
     readonly cadence: Cadence
@@ -152,6 +154,7 @@ export function readProposal(value: unknown): ProposalCard | undefined {
   const { name, goal, example } = fields
   const settings = readSettings(fields)
   const recipeFrom = readRecipeSource(fields.recipeFrom)
+  const copyOf = readRecipeSource(fields.copyOf)
   const tools = readStepTools(fields.tools ?? [])
   const decision = readDecision(fields.decision)
   const build = readBuildTerms(fields.build)
@@ -180,6 +183,7 @@ export function readProposal(value: unknown): ProposalCard | undefined {
     ...(tools.value.length > 0 && { tools: tools.value }),
     ...settings,
     ...(!recipeFrom && readMaking(fields)),
+    ...(!recipeFrom && copyOf && { copyOf }),
     ...(fields.partDeclined !== undefined && {
       partDeclined: fields.partDeclined === 'yes' ? 'yes' : 'waiting',
     }),

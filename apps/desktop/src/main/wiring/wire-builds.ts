@@ -6,6 +6,7 @@ import { createBuildReports } from '../../build/build-reports.ts'
 import { type BuildResults, type BuildResultsDeps, createBuildResults } from '../../build/build-results.ts'
 import { createBuildStarter } from '../../build/build-starter.ts'
 import { changeRouter } from '../../build/change-router.ts'
+import { copiedRecipes } from '../../build/copied-recipes.ts'
 import { removeBuildsOfDeleted } from '../../build/deleted-pipelines.ts'
 import { onlinePipelineWishes } from '../../build/pipeline-wishes.ts'
 import { type BuildMaking, buildInProcess, takesInProcess } from '../../making/build-in-process.ts'
@@ -33,7 +34,9 @@ import { whenPersonLeaves } from './wire-session.ts'
 export type WiredBuilds = Required<Pick<MakingNeeds, 'seedFromBuild' | 'keptForTrial'>> & {
   readonly results: BuildResults
   /** What the chat keeper needs of the Builds. */
-  readonly chat: Required<Pick<AgentChatDeps, 'composeRecipe' | 'build' | 'rebuild'>>
+  readonly chat: Required<
+    Pick<AgentChatDeps, 'composeRecipe' | 'keepCardRecipe' | 'copyBuiltRecipe' | 'build' | 'rebuild'>
+  >
   /** Hands over the making of this Computer, which is wired later. */
   readonly makeWith: (making: WiredMaking) => void
 }
@@ -127,6 +130,7 @@ export function wireBuilds(
     results,
     chat: {
       composeRecipe: starter.composeRecipe,
+      ...copiedRecipes(folder),
       build: starter.build,
       rebuild: { of: starter.againOf, start: starter.rebuild },
     },

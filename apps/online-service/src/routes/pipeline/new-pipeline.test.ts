@@ -6,8 +6,9 @@ import { readTrialPost } from '@vellora/records/pipelines/trial-post.ts'
 import { DEFAULT_TEXT_STYLE } from '@vellora/records/text-style/text-style.ts'
 import { expect, test } from 'vitest'
 import { addChannel } from '../../domain/channels.ts'
+import { linksOf, setLinks } from '../../domain/library.ts'
 import { members } from '../../domain/pages.ts'
-import { looksOf } from '../../domain/pipeline-looks.ts'
+import { looksOf, saveLooks } from '../../domain/pipeline-looks.ts'
 import { addRecipeVersion, currentRecipe, pipelinesOf } from '../../domain/pipelines.ts'
 import { addVersion } from '../../domain/posts/post-versions.ts'
 import { postOn } from '../../domain/posts/posts.ts'
@@ -22,6 +23,10 @@ test("a planned Pipeline starts from an Example, or from a copy of a Recipe on o
     picturesTo: 4,
   })
   const copyFrom = fieldsOf(fieldsOf(first.body).pipeline).id
+  const [{ id: sourceId } = expect.unreachable()] = pipelinesOf(service.store, pageId)
+  const textStyle = { ...DEFAULT_TEXT_STYLE, size: 'big' } as const
+  saveLooks(service.store, sourceId, { textStyle })
+  setLinks(service.store, sourceId, [{ assetId: 'a1' }])
   await make({ name: 'Copy', format: 'picture', recipe: { copyFrom } })
   expect((await make({ recipe: { copyFrom: foreign.id } })).body).toEqual({ error: 'no_source' })
 
@@ -31,6 +36,8 @@ test("a planned Pipeline starts from an Example, or from a copy of a Recipe on o
     { example: 'quote_picture', copiedFrom: null },
     { example: 'quote_picture', copiedFrom: { pipelineId: copyFrom, version: 1 } },
   ])
+  expect(looksOf(service.store, made[1]?.id ?? '')).toMatchObject({ textStyle })
+  expect(linksOf(service.store, made[1]?.id ?? '')).toEqual([{ assetId: 'a1' }])
 })
 
 test("a Pipeline planned from a liked video keeps Vellora's letters unless its Member picks the video's", async () => {
@@ -54,11 +61,14 @@ test("what a Member wrote about a Pipeline into its Recipe stays under the Pipel
   const { service, ask, join, makePage } = await testService()
   const noa = join('noa')
   const pageId = await makePage(noa, 'Hollow Bakery')
-  const { pipeline } = livePipeline(service, pageId, { name: 'Bread' })
+  // Each reading looks for them in every step.
+  const formerNames = Array.from({ length: 8000 }, (_, day) => `Bread of day ${day}`)
+  const { pipeline } = livePipeline(service, pageId, { name: 'Bread', formerNames })
   const path = `/pages/${pageId}/pipelines/${pipeline.id}`
   const { steps } = bundledExampleRecipes('kinetic', { name: 'Bread', goal: 'Only sourdough.' })
   addRecipeVersion(service, { pipelineId: pipeline.id, example: 'kinetic', steps })
   expect((await ask('POST', `${path}/rename`, { ...noa, json: { name: 'Loaves' } })).status).toBe(200)
+  expect(pipelinesOf(service.store, pageId)[0]?.formerNames.length).toBeLessThan(50)
   await ask('POST', `${path}/copy`, noa)
   // Saved where it was opened before that.
   addRecipeVersion(service, { pipelineId: pipeline.id, example: 'kinetic', steps })

@@ -13,8 +13,11 @@ import { checkRecipeStartBody } from '@vellora/records/pipelines/recipe/recipe-s
 import { checkNewPipelineFormat, formatChannelsRefusal } from '@vellora/records/posts/pipeline-format.ts'
 import { isStartingAutonomy } from '@vellora/records/posts/post-states.ts'
 import { invalid, refuse, valid } from '../../base/refusal.ts'
+import type { Service } from '../../base/service-context.ts'
 import { type Channel, channels } from '../../domain/channels.ts'
-import { addPipeline, type Pipeline } from '../../domain/pipelines.ts'
+import { linksOf, setLinks } from '../../domain/library.ts'
+import { looksOf, saveLooks } from '../../domain/pipeline-looks.ts'
+import { addPipeline, type Pipeline, pipelines } from '../../domain/pipelines.ts'
 import { startRecipe } from '../../domain/recipe-start.ts'
 import { type Answer, created } from '../../http/answer.ts'
 import type { Area, PageCall } from '../../http/route.ts'
@@ -32,11 +35,20 @@ function make(call: PageCall): Answer {
   const start = recipe === undefined ? undefined : valid(checkRecipeStartBody(recipe))
   const { id, pageId, name, goal } = service.store.transaction(() => {
     const pipeline = addPipeline(service, { pageId: page.id, ...draft })
+    if (start?.kind === 'pipeline') takeSetUp(service, pipeline, start.pipelineId)
     if (start) startRecipe(service, pipeline, start, person.id)
     return pipeline
   })
   service.live.changed(page.id, 'pipelines')
   return created({ pipeline: { id, pageId, name, goal } })
+}
+
+/** A copy makes the same Posts only with the same look and files. */
+function takeSetUp({ store }: Service, { id, pageId }: Pipeline, sourceId: string): void {
+  const source = store.find(pipelines, { id: sourceId, pageId, deletedAt: null })
+  if (!source) return
+  saveLooks(store, id, looksOf(store, source.id))
+  setLinks(store, id, linksOf(store, source.id))
 }
 
 function draftAsked(call: PageCall) {

@@ -110,7 +110,7 @@ function useMusicOfNow(card: ProposalCard): ProposalCard {
 }
 
 function Settings({ card }: OfCard) {
-  const { channels, cadence, autonomy, endsOn, recipeFrom } = card
+  const { channels, cadence, autonomy, endsOn, recipeFrom, copyOf = recipeFrom } = card
   const { used, unused } = useCardFolders(card)
   const clock = useClockLine()
   const { seconds, colours, noMusic } = wishesMet(card)
@@ -124,7 +124,7 @@ function Settings({ card }: OfCard) {
     ['mute', noMusic && t('No music')],
     ['folder', used && t('Uses {folders} from the Library', { folders: used })],
     ['cannot', unused && t('Its Recipe takes nothing from {folders}', { folders: unused })],
-    ['copy', recipeFrom && t('Copies the Recipe of {name}', { name: recipeFrom.name })],
+    ['copy', copyOf && t('Copies the Recipe of {name}', { name: copyOf.name })],
   ]
   return (
     <ul className="pcard-facts vl-small">

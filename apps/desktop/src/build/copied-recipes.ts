@@ -1,0 +1,30 @@
+import { join } from 'node:path'
+import { fittingExampleBlueprint } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
+import type { AgentChatDeps } from '../agent-chat/chat-deps.ts'
+import { composedFor, keepRecipe, readCardRecipe } from './card-recipes.ts'
+import { currentRun, readMadeFromAt } from './stored-runs.ts'
+
+/** Keeps Recipes that were composed for one card for another one, too. `folder` is the Builds folder. */
+export function copiedRecipes(
+  folder: string,
+): Required<Pick<AgentChatDeps, 'keepCardRecipe' | 'copyBuiltRecipe'>> {
+  return {
+    async keepCardRecipe(card, { name, goal }) {
+      const recipe = card.blueprint && (await readCardRecipe(folder, card.blueprint, card))
+      return recipe !== undefined && (await keepRecipe(folder, recipe, { name, goal })) !== undefined
+    },
+
+    async copyBuiltRecipe(pipelineId, { name, goal }) {
+      const { folder: run, record, number } = await currentRun(join(folder, pipelineId))
+      const madeFrom = record?.accepted ? undefined : await readMadeFromAt(run, pipelineId)
+      if (!madeFrom || (!composedFor(madeFrom.start) && number === undefined)) return undefined
+      const { start, recipe } = madeFrom
+      const { example, tools } = start
+      const own = recipe.blueprint ?? start.blueprint ?? fittingExampleBlueprint(example, recipe.steps)
+      const blueprint = own && (await keepRecipe(folder, { ...recipe, blueprint: own }, { name, goal }))
+      if (!blueprint) return undefined
+      const isFresh = start.start === 'built_fresh'
+      return { example, start: isFresh ? 'built_fresh' : 'adapted', blueprint, ...(tools && { tools }) }
+    },
+  }
+}
