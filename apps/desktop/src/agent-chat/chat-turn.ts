@@ -15,7 +15,6 @@ import type { PlanningFacts } from '@vellora/records/planning/planning-facts.ts'
 import { planningFormat } from '@vellora/records/planning/planning-format.ts'
 import { wantsLikedVideo } from '@vellora/records/planning/planning-reply.ts'
 import { messageOf } from '../base/error-message.ts'
-import { postsOfFormat } from '../recipe-start/example-posts.ts'
 import { type Chats, latestOf, type RunningTurn, showChat, untilSaved } from './chat-state.ts'
 import { type MessageNotes, turnPrompt } from './message-notes.ts'
 import { readFacts } from './page-facts.ts'
@@ -132,7 +131,8 @@ async function answerPlanning(
 ): Promise<Answered> {
   const prepared = await preparePlanning(turn, facts, notes.build !== undefined, usesLiked)
   const stage = planningFormat(turn.chat.messages)
-  const posts = !prepared.reply && stage.stage === 'chosen' && (await postsOfFormat(stage.format))
+  const { postsOfFormat } = turn.chats.shared.deps
+  const posts = !prepared.reply && stage.stage === 'chosen' && (await postsOfFormat?.(stage.format))
   const prompt = () =>
     [prepared.fitLine, posts, turnPrompt(turn.chat.messages, notes, turn.chats.shared, prepared.facts)]
       .filter(Boolean)

@@ -11,6 +11,7 @@ import { onlineRulesLook, plannedLookSaver } from '../../pipelines/rules-look-so
 import { onlineTextStyle } from '../../pipelines/text-style-source.ts'
 import { onlinePlanning } from '../../planning/planning-source.ts'
 import { loadExampleRecipe } from '../../recipe-start/example-maker.ts'
+import { postsOfFormat } from '../../recipe-start/example-posts.ts'
 import { fitAsker } from '../../recipe-start/fit-asker.ts'
 import { serveAgentChat } from '../handlers/agent-chat.ts'
 import { READ_RUNS } from './agent-read-calls.ts'
@@ -54,6 +55,7 @@ export function wireAgent(
     })),
     home,
     fit: fitAsker({ ask, defaults: aiAccounts.defaults, logger }),
+    postsOfFormat,
     helpUnmet: fromOnline(onlineHelpUnmet),
     pageAccess: memberPageAccess(link.callAsWindow),
     fixFacts: pipelineFixFacts(link.callAsWindow),
