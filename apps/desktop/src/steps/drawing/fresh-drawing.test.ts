@@ -13,6 +13,7 @@ import { useEngineStandIns } from '../../runner/fixtures/test-engines.ts'
 import { testStep } from '../../runner/fixtures/test-recipe.ts'
 import { ReadAnswerRefused } from '../../runner/step-failures.ts'
 import { volumeOver } from '../checks/measure-video.ts'
+import { withClipsToTheEnd } from './clips-to-the-end.ts'
 import { drawingBrowser } from './drawing-browser.ts'
 import {
   APP_FOLDER,
@@ -266,6 +267,27 @@ test.each([
 ])('a length of %j with %i s of footage gets %i s of music', (length, seconds, expected) => {
   const files = { 'linked:videos': [{ path: 'a.mp4', seconds }] }
   expect(blueprintMusicSeconds(blueprintOf([FOOTAGE, MUSIC], { length }), files)).toBe(expected)
+})
+
+test('a clip that is shorter than the voice over it is shown in equal cuts up to its end', () => {
+  const safe = { left: 0, top: 0, right: 9, bottom: 9 }
+  const cutsOf = (seconds: number, heard = 'voice.wav') => {
+    const beach = { from: 0, to: 260, file: 'beach.mp4', data: {} }
+    const parts = [
+      { id: 'beach', kind: 'footage', sound: 'off', from: 0, to: 260, items: [beach] },
+      { id: 'voice', kind: 'sound', role: 'voice', from: 0, to: 260, file: heard, fileStart: 0, items: [] },
+    ] as const
+    const measured = { size: [9, 9], fps: 10, frames: 260, safe, parts, edition: 2 } as const
+    const files = { 'linked:videos': [{ path: 'beach.mp4', seconds }] }
+    const [part] = withClipsToTheEnd(measured, { files }).parts
+    return part?.items.map(item => ['sourceFrame' in item ? item.sourceFrame : 0, item.from, item.to])
+  }
+  expect(cutsOf(22)).toEqual([
+    [0, 0, 130],
+    [90, 130, 260],
+  ])
+  const whole = [[0, 0, 260]]
+  expect([cutsOf(25.5), cutsOf(60), cutsOf(22, 'beach.mp4')]).toEqual([whole, whole, whole])
 })
 
 test('a slowed shot plays from a smooth copy, and stays as it was when the copy fails', async () => {

@@ -25,6 +25,7 @@ import { writeWhole } from '../../files/write-atomically.ts'
 import type { StepContext, StepExecutor } from '../../runner/run-types.ts'
 import { writeJson } from '../../runner/step-io.ts'
 import { takeFrames } from '../pictures/cover-frames.ts'
+import { withClipsToTheEnd } from './clips-to-the-end.ts'
 import { withDarkCutOutsOnWhite } from './dark-cut-outs.ts'
 import { type FreshSources, freshMeasures } from './fresh-measures.ts'
 import { drawGeneral } from './general-drawing.ts'
@@ -59,7 +60,8 @@ export function freshDrawing(options: FreshDrawingOptions): StepExecutor {
         ),
       )
     }
-    const measured = inFrames(blueprint, await freshMeasures(blueprint, { ...options, step, context }))
+    const measures = await freshMeasures(blueprint, { ...options, step, context })
+    const measured = inFrames(blueprint, measures)
     if (!measured.ok) {
       throw new PermanentStepFailure(
         sentence('Step "{id}": the Blueprint cannot be drawn as it is: {problems}', {
@@ -68,11 +70,12 @@ export function freshDrawing(options: FreshDrawingOptions): StepExecutor {
         }),
       )
     }
-    await writeWhole(join(folder, DRAWN_BLUEPRINT), `${JSON.stringify(measured.value)}\n`)
+    const drawn = withClipsToTheEnd(measured.value, measures)
+    await writeWhole(join(folder, DRAWN_BLUEPRINT), `${JSON.stringify(drawn)}\n`)
 
     const slow = { ffmpeg, post, folder: join(folder, SLOW_FOLDER), signal }
     await drawGeneral({
-      blueprint: await withDarkCutOutsOnWhite(await withSmoothSlowShots(measured.value, slow), slow),
+      blueprint: await withDarkCutOutsOnWhite(await withSmoothSlowShots(drawn, slow), slow),
       post,
       project: join(folder, PROJECT_FOLDER),
       fonts,
@@ -81,7 +84,7 @@ export function freshDrawing(options: FreshDrawingOptions): StepExecutor {
       signal,
       browser: options.browser(),
     })
-    if (isPaged(blueprint)) await takePages(ffmpeg.ffmpeg, measured.value, context)
+    if (isPaged(blueprint)) await takePages(ffmpeg.ffmpeg, drawn, context)
   }
 }
 
