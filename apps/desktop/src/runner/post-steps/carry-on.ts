@@ -40,30 +40,30 @@ export type CarryOnWork = {
 }
 
 /**
- * Fills a Post's empty folder with the steps that are kept online, and returns them. With none of them the Post is
- * made from its start. Never throws.
+ * Fills a Post's empty folder with the steps that are kept online, and returns them, or `undefined` when they could not
+ * be had. Without any the Post is made from its start. Never throws.
  */
 export async function carryOnFromOnline(
   work: CarryOnWork,
   deps: CarryOnDeps,
-): Promise<readonly CarriedStep[]> {
+): Promise<readonly CarriedStep[] | undefined> {
   const { postId, version, signal } = work
   const log = (line: string) => logSafely(deps.log, `Post ${postId}, Version ${version}: ${line}`)
   for (let tries = 0; ; tries += 1) {
     try {
       return await tryOnce(work, { ...deps, log })
     } catch (error) {
-      if (signal.aborted) return []
+      if (signal.aborted) return undefined
       const waitMs = error instanceof LibraryCacheError && error.retryable ? RETRY_MS[tries] : undefined
       if (waitMs === undefined) {
         const failure = describeFailure(error)
         log(
           `Vellora could not carry on from the steps another computer finished, so it makes the Post from its start. ${failure}`,
         )
-        return []
+        return undefined
       }
       await deps.clock.wait(waitMs, signal)
-      if (signal.aborted) return []
+      if (signal.aborted) return undefined
     }
   }
 }

@@ -92,6 +92,16 @@ test.each(['timings', 'render'])(
   },
 )
 
+test('what came of a text goes when a computer that reached no files of it writes another one', async () => {
+  const { makeOn, passTime } = await computers()
+  await makeOn('desk', { goesOffAt: 'render' })
+  passTime(HOUR_MS)
+  await makeOn('laptop', { goesOffAt: 'timings', storage: BROKEN['takes no files'] })
+  passTime(HOUR_MS)
+  const { script, visual } = await makeOn('studio')
+  expect(visual).toContain(`of ${script}`)
+})
+
 /** The computers of one person, and the tools that they buy from. */
 async function computers() {
   const { service, address, passTime, join: signUp, makePage } = await testService()
@@ -138,13 +148,16 @@ async function computers() {
     }
     const work = { postId, version: 1, steps: STEPS, postFolder, signal }
     const carried = await carryOnFromOnline(work, { steps, files, clock, log: () => {} })
+    const textOf = async (step: string): Promise<string> =>
+      JSON.parse(await readFile(join(postFolder, `${step}/${step}.json`), 'utf8')).title
     const write: StepExecutor = async ({ id }, { output }) => {
       if (id === goesOffAt) {
         isOff = true
         off.resolve(undefined)
         await new Promise(() => {})
       }
-      const title = `${id} ${crypto.randomUUID()}`
+      const of = id === 'visual' ? ` of ${await textOf('script')}` : ''
+      const title = `${id} ${crypto.randomUUID()}${of}`
       const plates = PLATES.map(plate => ({ name: plate, prompt: `${plate} for ${title}` }))
       await writeFile(output, JSON.stringify({ title, narration: title, plates }))
     }
@@ -160,7 +173,7 @@ async function computers() {
         postId,
         version: 1,
         files: { service: files, steps: STEPS },
-        startsEmpty: carried.length === 0,
+        startsEmpty: carried?.length === 0,
         clock,
       }),
     }
@@ -169,7 +182,8 @@ async function computers() {
     const first = await make()
     // Retry step orders a lost voice again.
     const ended = first?.failed ? await make({ orderAgain: { step: 'voice', retry: 1 } }) : first
-    return { ended, visual: await readFile(join(postFolder, 'visual/visual.json'), 'utf8').catch(() => '') }
+    const [script, visual] = await Promise.all(['script', 'visual'].map(id => textOf(id).catch(() => '')))
+    return { ended, script, visual }
   }
 
   return { shop, makeOn, passTime }
