@@ -28,6 +28,9 @@ import type { Service } from '../base/service-context.ts'
 import { type Channel, channels } from './channels.ts'
 import { pages } from './pages.ts'
 
+/** Each step of a Recipe is searched for every former name at each reading, so only the last few count. */
+export const FORMER_NAMES_MAX = 20
+
 /** Whose Computer picks a Pipeline's Posts up by itself, and what they said OK to. */
 export type StandingOk = {
   readonly personId: string
@@ -252,7 +255,7 @@ export function currentRecipe(store: Store, pipelineId: string): RecipeVersion |
   const { name, formerNames, state, madeFrom, format } = pipeline
   const isDraft = state === 'draft' && madeFrom === 'recipe'
   if (isDraft && !exampleFitsFormat(recipe.example, format)) return undefined
-  return { ...recipe, steps: stepsRenamed(recipe.steps, formerNames, name) }
+  return { ...recipe, steps: stepsRenamed(recipe.steps, formerNames.slice(-FORMER_NAMES_MAX), name) }
 }
 
 export function paintsWithGrok(store: Store, pipelineId: string): boolean {

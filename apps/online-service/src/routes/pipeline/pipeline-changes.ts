@@ -26,6 +26,7 @@ import {
   channelsOf,
   currentRecipe,
   eveningOkOf,
+  FORMER_NAMES_MAX,
   type Pipeline,
   pipelines,
   pipelinesOf,
@@ -130,7 +131,8 @@ function rename(call: PageCall): Answer {
   const pipeline = pipelineAsked(call)
   const name = checkPipelineName(fieldsOf(call.body).name)
   if (!name.ok) invalid([{ field: 'name', rule: name.rule }])
-  const formerNames = [...new Set([...pipeline.formerNames, pipeline.name])]
+  const others = pipeline.formerNames.filter(former => former !== pipeline.name)
+  const formerNames = [...others, pipeline.name].slice(-FORMER_NAMES_MAX)
   const renamed = change(call, pipeline, { name: name.value, formerNames })
   // The bell names it, too.
   call.service.live.changed(pipeline.pageId, 'notifications')
