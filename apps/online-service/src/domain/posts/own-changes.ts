@@ -7,6 +7,9 @@ import { latestVersion, posts } from './posts.ts'
 /** A card of the agent's may wait so long for its press. */
 const KEPT_MS = 7 * DAY_MS
 
+/** Of one Post: each look at its card reads them all. What is older counts as somebody else's, and is shown again. */
+const KEPT_ROWS = 50
+
 /** A Post's stamp before and after a press: what people changed themselves is nothing new to them, on any screen. */
 const ownChanges = table('ownChanges', {
   postId: 'text',
@@ -27,6 +30,10 @@ export const OWN_CHANGE_TABLES = `
   CREATE INDEX ownChangesOfPost ON ownChanges (postId, personId);
 `
 
+const TOO_MANY_GO = `DELETE FROM ownChanges WHERE postId = ? AND rowid NOT IN (
+  SELECT rowid FROM ownChanges WHERE postId = ? ORDER BY rowid DESC LIMIT ?
+)`
+
 /** Does what a person pressed, and keeps what it changed of the Post. */
 export function asOwnChange<Answer>(
   service: Service,
@@ -41,6 +48,7 @@ export function asOwnChange<Answer>(
     const { store, now } = service
     store.run('DELETE FROM ownChanges WHERE at < ?', new Date(now() - KEPT_MS).toISOString())
     store.insert(ownChanges, { postId, personId, before, after, at: new Date(now()).toISOString() })
+    store.run(TOO_MANY_GO, postId, postId, KEPT_ROWS)
   }
   return answer
 }

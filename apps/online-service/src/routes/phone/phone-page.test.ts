@@ -59,6 +59,10 @@ test("a card warns of a colleague's change alone, names each Channel with its ti
   expect(await watched()).toBe(before)
   await postpone(noa, 2)
   expect(await watched()).toBe(before)
+  // Each look at a card reads all that is kept of these.
+  for (let day = 3; day < 70; day++) await postpone(noa, day)
+  await postpone(noa, 2)
+  expect(service.store.run('UPDATE ownChanges SET at = at')).toBe(50)
   // What she had set herself before, but not what she sees last.
   await postpone(amir, 1)
   expect(await watched()).not.toBe(before)
