@@ -1,4 +1,5 @@
 import { createHash, randomBytes, scrypt, timingSafeEqual } from 'node:crypto'
+import { tooMany } from './refusal.ts'
 
 const COST = { N: 2 ** 15, r: 8, p: 1, maxmem: 64 * 1024 * 1024 }
 const KEY_BYTES = 32
@@ -10,6 +11,16 @@ const KEY_BYTES = 32
 const computing = createLanes(2)
 const choosing = createLanes(1)
 
+/**
+ * Each kind of them sends one at a time there, so whoever is signed in never waits for crowds of strangers. Those are
+ * turned away once many wait.
+ */
+const CHOOSERS = {
+  signed_in: createLanes(1),
+  by_link: createLanes(1, 10),
+  anybody: createLanes(1, 10),
+}
+
 /** A secret that goes out once: 43 letters, digits, "_" and "-". */
 export function newToken(): string {
   return randomBytes(32).toString('base64url')
@@ -20,9 +31,12 @@ export function hashToken(token: string): string {
   return createHash('sha256').update(token).digest('base64url')
 }
 
-export async function hashPassword(password: string): Promise<string> {
+export async function hashPassword(
+  password: string,
+  chooser: keyof typeof CHOOSERS = 'signed_in',
+): Promise<string> {
   const salt = randomBytes(16)
-  const key = await choosing(() => passwordKey(password, salt))
+  const key = await CHOOSERS[chooser](() => choosing(() => passwordKey(password, salt)))
   return `${salt.toString('base64url')}.${key.toString('base64url')}`
 }
 
@@ -44,12 +58,16 @@ function passwordKey(password: string, salt: Buffer): Promise<Buffer> {
   return computing(compute)
 }
 
-/** Does so many things at once, and the others in their order. */
-function createLanes(count: number): <Result>(work: () => Promise<Result>) => Promise<Result> {
+/** Does so many things at once, and the others in their order. Refuses more than may wait. */
+function createLanes(
+  count: number,
+  mostWaiting = Infinity,
+): <Result>(work: () => Promise<Result>) => Promise<Result> {
   const waiting: (() => void)[] = []
   let free = count
   return async work => {
     if (free > 0) free--
+    else if (waiting.length >= mostWaiting) tooMany('too_many_attempts', 10_000)
     else await new Promise<void>(resolve => waiting.push(resolve))
     try {
       return await work()

@@ -85,7 +85,7 @@ async function takePassword(call: OpenCall): Promise<Answer> {
   const password = typedText(fieldsOf(body).password)
   const rule = checkPassword(password)
   if (rule) return spoken(() => passwordForm(wizardSignUpProblemText({ field: 'password', rule })))(call)
-  const passwordHash = await hashPassword(password)
+  const passwordHash = await hashPassword(password, 'by_link')
   return spoken(() => {
     const person = personToReset(service, path('token'))
     if (!person) return endedLink(call)

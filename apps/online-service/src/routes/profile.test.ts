@@ -108,6 +108,23 @@ test('wrong passwords on one device keep nobody from a new one on another, and a
   expect(await change(noa.token, PASSWORD)).toBe(204)
 })
 
+test('whoever gave up on a new password keeps the old one', async () => {
+  const { address, ask, join, service } = await testService()
+  const { id, token } = join('noa')
+  service.store.change(people, { id }, { passwordHash: await hashPassword(PASSWORD) })
+  const others = Array.from({ length: 4 }, () => hashPassword('another password'))
+  const change = fetch(new URL('/profile/password', address), {
+    method: 'PUT',
+    headers: { authorization: `Bearer ${token}`, 'content-type': 'application/json' },
+    body: JSON.stringify({ currentPassword: PASSWORD, newPassword: 'quite another one' }),
+    signal: AbortSignal.timeout(100),
+  })
+  await expect(change).rejects.toThrow()
+  await Promise.all([...others, hashPassword('the last one')])
+  const json = { login: 'noa', password: PASSWORD, computerName: 'Studio' }
+  expect(await ask('POST', '/sessions', { json })).toMatchObject({ status: 201 })
+})
+
 test('a sign-in with the old password fails when a new one came while it was checked', async () => {
   const { ask, join, service } = await testService()
   const { id } = join('noa')

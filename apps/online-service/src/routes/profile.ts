@@ -75,6 +75,8 @@ async function changePassword(call: PersonCall): Promise<Answer> {
   const { currentPassword, newPassword } = valid(checkPasswordChange(body))
   await requirePassword(call, currentPassword)
   const passwordHash = await hashPassword(newPassword)
+  // Vellora gave up and said that the old one stays.
+  if (call.request.socket.destroyed) refuse(409, 'given_up')
   return service.store.transaction(() => {
     const isStillCurrent =
       service.store.count(people, { id: person.id, passwordHash: person.passwordHash }) > 0

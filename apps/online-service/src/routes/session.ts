@@ -83,8 +83,7 @@ async function signUp(call: OpenCall): Promise<Answer> {
   const { username, email, password } = valid(checkSignUp(body))
   const { invitationToken, language } = fieldsOf(body)
   const findInvitation = () => invitationFor(service, normalizeInvitationToken(invitationToken), email)
-  findInvitation()
-  const passwordHash = await hashPassword(password)
+  const passwordHash = await hashPassword(password, findInvitation() ? 'by_link' : 'anybody')
 
   const waiting = await whoNeverGotIn(call, username, password)
   // Somebody may have used it meanwhile.
