@@ -216,6 +216,10 @@ function rest(button) {
 document.documentElement.addEventListener('pointerenter', ({ pointerType }) => {
   if (pointerType === 'mouse') for (const button of list.querySelectorAll('button')) rest(button)
 })
+// It may have asked for many quick clicks, too.
+addEventListener('pointerdown', ({ pointerType }) => {
+  if (pointerType === 'mouse') for (const button of list.querySelectorAll('button.resting')) rest(button)
+})
 
 /** A video in full screen leaves its room in the page, which is no change to what the person goes back to. */
 function noteScroll() {
