@@ -1,3 +1,4 @@
+import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { shortened } from '@vellora/records/core/cut-text.ts'
 import {
   type Fields,
@@ -10,6 +11,7 @@ import {
 import { spokenIn } from '@vellora/records/core/words.ts'
 import { inLanguage } from '@vellora/records/making/failure-words.ts'
 import { FAILURE_WHY_MAX } from '@vellora/records/posts/post-states.ts'
+import type { Limit } from '../../base/limits.ts'
 import { invalid, refuse } from '../../base/refusal.ts'
 import { computers } from '../../domain/people/sessions.ts'
 import {
@@ -30,6 +32,8 @@ const RECEIPT_LINE_MAX = 300
 
 /** All lines of a receipt together. Putting a longer one into Hebrew would hold up the service. */
 const PUT_INTO_HEBREW_MAX = 1000
+/** A long answer takes a tenth of a second. Of more than so many, a Hebrew phone shows the rest as they came. */
+const PUT_INTO_HEBREW: Limit = { error: 'put_into_hebrew', most: 10, withinMs: MINUTE_MS }
 const AMOUNT_FORMS = ['about {words}', 'up to {words}', '{amount} credits']
 
 const POST = '/pages/{pageId}/posts/{postId}'
@@ -106,13 +110,13 @@ function takeAnswer(call: PageCall): Answer {
   if (asked.computerId !== call.session.computerId) refuse(409, 'ask_over')
   if (isNotBlank(refused)) {
     const why = shortened(refused, FAILURE_WHY_MAX)
-    const refusedHe = spokenIn('he', () => inLanguage(why)) ?? null
+    const refusedHe = inHebrew(call, () => inLanguage(why)) ?? null
     call.service.store.change(phoneAsks, key, { refused: why, refusedHe })
   } else if (!isRecord(receipt)) invalid([{ field: 'receipt', rule: 'invalid' }])
   else if (asked.ok) refuse(409, 'ask_over')
   else {
     const shown = phoneReceipt(receipt)
-    const shownHe = isRecord(hebrew) ? phoneReceipt(hebrew) : inHebrew(shown)
+    const shownHe = isRecord(hebrew) ? phoneReceipt(hebrew) : hebrewReceipt(call, shown)
     call.service.store.change(phoneAsks, key, { receipt: { ...shown, hebrew: shownHe } })
   }
   return done()
@@ -155,12 +159,19 @@ function phoneReceipt({
 }
 
 /** An older Computer sends its own language alone. Worded once, since each phone reads its list every 2 seconds. */
-function inHebrew(receipt: PhoneReceipt): PhoneReceipt {
+function hebrewReceipt(call: PageCall, receipt: PhoneReceipt): PhoneReceipt {
   const { lines, totals = [] } = receipt
   if ([...lines, ...totals].join('').length > PUT_INTO_HEBREW_MAX) return receipt
   const worded = (line: string) => {
     const pieces = line.split(/( · |: |, )/)
     return pieces.map(piece => inLanguage(piece, AMOUNT_FORMS) ?? piece).join('')
   }
-  return spokenIn('he', () => ({ ...receipt, lines: lines.map(worded), totals: totals.map(worded) }))
+  const put = () => ({ ...receipt, lines: lines.map(worded), totals: totals.map(worded) })
+  return inHebrew(call, put) ?? receipt
+}
+
+function inHebrew<Said>({ service: { limits }, person }: PageCall, say: () => Said): Said | undefined {
+  if (!limits.allows(PUT_INTO_HEBREW, person.id)) return undefined
+  limits.take(PUT_INTO_HEBREW, person.id)
+  return spokenIn('he', say)
 }
