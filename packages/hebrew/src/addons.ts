@@ -113,6 +113,7 @@ export const HEBREW_ADDONS: WordTable = {
   ', but paid, so each Post costs more': ', אבל בתשלום, ולכן כל פוסט עולה יותר',
   ', and free, so each Post costs less': ', ובחינם, ולכן כל פוסט עולה פחות',
   'Vellora makes it itself, on any Computer.': 'Vellora עושה את זה בעצמה, בכל מחשב.',
+  'It plays the song that was asked for.': 'הוא מנגן את השיר שביקשתם.',
   'Chosen by a Member instead of {toolName}.': 'נבחר על ידי מישהו מהעמוד במקום {toolName}.',
   'about {costPart}': 'בערך {costPart}',
   '{costAmount} a Post on your {tool} balance': '{costAmount} לפוסט מהיתרה שלכם ב{tool}',

@@ -87,6 +87,16 @@ test.each([
   expect(cardWithLibraryMusic(card, folders)).toEqual({ ...rest, ...more })
 })
 
+test('a card with a song of its own plays no other, whatever tool could make one', () => {
+  const tools = ROUTED.tools?.map(tool => ({ ...tool, tool: 'elevenlabs', cost: 'paid' }) as const)
+  const song = { assetId: 's', name: 's.mp3', type: 'audio', folderId: 'f0', folderName: 'F' } as const
+  const card = { ...CARD, ...(tools && { tools }), folders: TEN.slice(0, 1), partFolders: ['f0'] }
+  expect(cardWithLibraryMusic(card, [MUSIC], [song])).toMatchObject({
+    folders: [{ id: 'f0' }],
+    tools: [{ tool: 'elevenlabs' }, { tool: 'stand-in:library-music', cost: 'free' }],
+  })
+})
+
 const OWN = { id: 'own', pageId: 'p', name: 'Own', isBrand: false }
 const CLIP = { id: 'a', pageId: 'p', folderId: 'own', name: 'a.mp4', type: 'video', size: 1 } as const
 const LINKED = { folders: [{ id: 'own', name: 'Own' }] }
@@ -175,6 +185,8 @@ test('a lyric video is made of what came for it, also when its song went to the 
 test.each([
   ['clips and their song, in one Folder', 'footage_line', ['a.mp4', 'b.mp3'], 'Wedding', {}, ['f']],
   ['a song that went to the Music Folder', 'kinetic', ['b.mp3'], 'Music', {}, ['b.mp3']],
+  ['the song of a launch film', 'launch_film', ['b.mp3'], 'Music', {}, ['b.mp3']],
+  ['a song that came with a photo', 'kinetic', ['b.mp3', 'c.jpg'], 'Bread', {}, ['f', 'b.mp3']],
   ['a photo, for a Recipe composed for it', 'story', ['c.jpg'], 'Photos', FRESH, ['c.jpg']],
   ['a photo, beside all of its Folder', 'story', ['c.jpg'], 'Photos', { ...FRESH, partFolders: [] }, ['f']],
 ] as const)('a Pipeline is lent %s', (_, example, names, folderName, more, links) => {
