@@ -165,8 +165,8 @@ describe('the starter', () => {
     const made = { start: 'adapted', example: 'storybook', changes: [], parts: [] } as const
     const card = { name: 'Tales', goal: '', noMusic: true, ...DEFAULT_FORMAT_SETTINGS } as const
     const fit = { ...made, leftOut: [], closest: false, verdicts: [] }
-    const blueprint = await starter.composeRecipe(fit, card, { says: '', files: [] })
-    expect(blueprint).toMatchObject({ parts: [{ id: 'story' }, { id: 'captions' }, { id: 'voice' }] })
+    const composed = await starter.composeRecipe(fit, card, { says: '', files: [] })
+    expect(composed).toMatchObject({ madeOf: { parts: [{ id: 'story' }, { id: 'captions' }, { id: 'voice' }] } })
     expect(deps.adapt).not.toHaveBeenCalled()
   })
 

@@ -21,6 +21,8 @@ export type ChangePlanAnswer =
       readonly problem: 'gone' | 'empty' | 'too_long' | 'busy' | 'unreadable' | 'cannot' | 'failed'
       /** The AI's sentence on why it cannot be done, or why the AI itself did not answer. */
       readonly why?: string
+      /** Who composes the Recipe says so: nobody else can change it either. */
+      readonly isFinal?: true
     }
 
 export type ChangeStartAnswer =

@@ -42,6 +42,8 @@ const ON_THE_TEST_POST = 'under "Change something" on the test Post'
 
 type Setting = SetInRecipe & {
   readonly isSetIn: (steps: readonly Step[]) => boolean
+  /** Composing the Recipe again sets it otherwise. */
+  readonly isComposed?: true
   /** It is about how large words are, and a new Recipe can't be written with other ones either. */
   readonly isSize?: true
 }
@@ -136,7 +138,8 @@ const SET: readonly Setting[] = [
   },
   {
     isSetIn: steps => steps.some(isGeneralDrawing),
-    what: 'length, colours, voice, music, and movement of the words',
+    isComposed: true,
+    what: 'length, colours, voice, music, movement of the words, and which photo or video comes on which day (they take turns, unless an AI step chooses one)',
     where:
       'nowhere in this Pipeline, whose Recipe was composed with them: asked in the chat, the agent plans a new Pipeline that has them otherwise',
   },
@@ -154,10 +157,22 @@ export function setInRecipe(
   return SET.flatMap(setting => {
     const { isSetIn, what, where } = setting
     if (!isSetIn(steps)) return []
-    if (isKept || where === NOWHERE) return [`- ${what}: ${where}`]
-    if (isComposed) return [`- ${what}: ${ON_THE_TEST_POST}`]
-    return [`- ${whereOnceKept(setting)}`]
+    if (isKept) return [`- ${what}: ${where}`]
+    return isComposed && !isNowhere(setting)
+      ? [`- ${what}: ${ON_THE_TEST_POST}`]
+      : [`- ${whereOnceKept(setting)}`]
   })
+}
+
+/** A line for each thing that even a Recipe which is composed again leaves as it is. */
+export function setNowhere(steps: readonly Step[]): readonly string[] {
+  return SET.filter(setting => setting.isSetIn(steps) && isNowhere(setting)).map(
+    ({ what, where }) => `- ${what}: ${where}`,
+  )
+}
+
+function isNowhere({ where, isComposed }: Setting): boolean {
+  return where.startsWith(NOWHERE) && !isComposed
 }
 
 /** What decides how large the words of a new Pipeline are, where its Recipe can't be written with larger ones. */

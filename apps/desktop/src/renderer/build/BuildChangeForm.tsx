@@ -101,8 +101,9 @@ function Planned({ stage: { kind, plan, problem }, change, format }: StageProps<
   )
 }
 
-function Cannot({ stage: { text, why }, change, format, onTellAgent }: StageProps<'cannot'>) {
+function Cannot({ stage: { text, why, isFinal }, change, format, ...props }: StageProps<'cannot'>) {
   const words = buildChangeWords(format)
+  const onTellAgent = isFinal ? undefined : props.onTellAgent
   return (
     <div className="build-change">
       <p className="build-said" dir="auto" ref={takeLostFocus} tabIndex={-1}>

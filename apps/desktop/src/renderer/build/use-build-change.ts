@@ -7,13 +7,14 @@ import { useEffect, useRef, useState } from 'react'
 import type { ChangeProblem } from '../logic/agent/build-results.ts'
 import { useTypedWords } from '../shared/frame/typed-words.ts'
 
+type Refusal = Extract<ChangePlanAnswer, { readonly ok: false }>
 type Typed = { readonly text: string; readonly problem?: ChangeProblem; readonly why?: string }
 
 export type ChangeStage =
   | { readonly kind: 'closed' }
   | (Typed & { readonly kind: 'writing' | 'reading' })
   | (Typed & { readonly kind: 'planned' | 'starting'; readonly plan: BuildChangePlan })
-  | { readonly kind: 'cannot'; readonly text: string; readonly why?: string }
+  | ({ readonly kind: 'cannot'; readonly text: string } & Pick<Refusal, 'why' | 'isFinal'>)
 
 export type BuildChangeControl = ReturnType<typeof useBuildChange>
 
@@ -82,6 +83,8 @@ export function useBuildChange(pageId: string, pipelineId: string, onStarted?: (
 
 function afterPlan(text: string, answer: ChangePlanAnswer): ChangeStage {
   if (answer.ok) return { kind: 'planned', text, plan: answer.plan }
-  const { problem, why } = answer
-  return problem === 'cannot' ? { kind: 'cannot', text, why } : { kind: 'writing', text, problem, why }
+  const { problem, why, isFinal } = answer
+  return problem === 'cannot'
+    ? { kind: 'cannot', text, why, isFinal }
+    : { kind: 'writing', text, problem, why }
 }
