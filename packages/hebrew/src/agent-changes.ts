@@ -78,6 +78,7 @@ export const HEBREW_AGENT_CHANGES: WordTable = {
   },
   '{slot} · {pipelineName}': '{slot} · {pipelineName}',
   'The Pipeline could not be changed.': 'אי אפשר היה לשנות את מסלול התוכן.',
+  'From now on, until you resume it.': 'מעכשיו, ועד שתחזירו אותו לפעולה.',
   'It makes no new Posts. Scheduled Posts still go out.':
     'לא ייווצרו פוסטים חדשים. פוסטים מתוזמנים עדיין יעלו.',
   'Pause {pipelineName}?': 'להשהות את ״{pipelineName}״?',

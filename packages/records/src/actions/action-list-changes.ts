@@ -353,7 +353,7 @@ export const CHANGES: readonly ListedEntry[] = [
     pause_pipeline: {
       kind: 'change',
       calls: ['pipelines.pause'],
-      says: 'Pauses a live Pipeline: no new Posts; scheduled ones still go out, and the card names the Posts nobody picked up that go. Takes pipeline.',
+      says: 'Pauses a live Pipeline: no new Posts; scheduled ones still go out, and the card names the Posts nobody picked up that go. Takes pipeline. It begins at once and lasts until somebody resumes it: it takes no dates, so tell who wants it for certain days.',
       doing: wordPair('Pausing a Pipeline', 'להשהות מסלול תוכן'),
       card: {
         question: wordPair('Pause this Pipeline?', 'להשהות את מסלול התוכן הזה?'),

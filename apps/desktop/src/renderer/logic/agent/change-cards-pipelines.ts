@@ -208,7 +208,7 @@ const OWN_WORDS: Readonly<
     )
     return {
       title: t('Pause {pipelineName}?', { pipelineName }),
-      rows: [{ to: pausedLine(stays) }],
+      rows: [{ to: `${t('From now on, until you resume it.')} ${pausedLine(stays)}` }],
       note: t('You can undo it afterwards: Undo resumes it, and its next Slots get new Posts.'),
       doneTitle: t('Paused'),
       doneSub: removes.length > 0 ? `${pausedLine(stays)} ${went}` : pausedLine(stays),

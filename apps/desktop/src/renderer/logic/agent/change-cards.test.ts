@@ -81,6 +81,7 @@ test('a pause names the Posts that go, on the clock of their Page', () => {
   ).toMatchObject({
     goingHead: 'These 2 Posts nobody picked up yet go:',
     facts: [expect.stringContaining('Asia/Jerusalem')],
+    rows: [{ to: expect.stringMatching(/^From now on, until you resume it\. /) }],
     going: ['Today 20:00 · Cats', 'Tomorrow 01:00 · Cats'],
     doneSub: expect.stringMatching(/ The 2 Posts nobody picked up went\.$/),
   })
