@@ -3,10 +3,11 @@ import { CHANGE_NOT_IN_MEMBERS_TURN } from '@vellora/records/agent/changes/agent
 import { readChangeAsked } from '@vellora/records/agent/changes/agent-changes.ts'
 import { AGENT_SHOWN_MAX } from '@vellora/records/agent/chat/agent-shown.ts'
 import { channel, postSheet, version } from '@vellora/records/agent/fixtures/post-sheet.ts'
+import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { sentence } from '@vellora/records/core/sentence.ts'
 import { addedLessonKey } from '@vellora/records/lessons/lesson-drafts.ts'
 import { LESSONS_MOST } from '@vellora/records/lessons/lessons.ts'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { createToolRun } from '../agent-tools/tool-run.ts'
 import { failedAnswer } from '../base/worded-error.ts'
 import { callerOf, type WindowHandler } from '../main/window-calls/handlers-of.ts'
@@ -125,6 +126,43 @@ test('a Post is not approved whose pictures somebody changed while the card wait
   expect(await answered).toContain('has changed while the card waited')
   expect(approve).not.toHaveBeenCalled()
 })
+
+test.each([
+  ['the clock', {}, 1],
+  ['its Channels', { channels: [{ id: 'x', platform: 'x', name: 'Dogs', state: 'connected' }] }, 0],
+  ['its Autonomy', { autonomy: 'manual' }, 0],
+  ['its Cadence', { cadence: [{ period: 'day', time: '09:00', channelTimes: [] }] }, 0],
+])(
+  'a card that waited while %s changed turns its Pipeline on only as it showed it',
+  async (_, changed, times) => {
+    const channels = [{ id: 'one', platform: 'instagram', name: 'Cats', state: 'connected' }]
+    const cadence = [{ period: 'day', time: '08:00', channelTimes: [] }]
+    let pipeline = {
+      ...{
+        id: 'cats',
+        name: 'Cats',
+        state: 'draft',
+        madeFrom: 'clips',
+        autonomy: 'approve_first',
+        endsOn: null,
+      },
+      ...{ channels, cadence },
+    }
+    const goLive = vi.fn(() => ok({}))
+    const { ask, changes } = agentWith({
+      'pipelines:list': () => ok({ pageId: PAGE.id, pageTimeZone: 'UTC', pipelines: [pipeline] }),
+      'pipelines:go-live': goLive,
+    })
+    const answered = ask('go_live', { pipeline: 'cats' })
+    await expect.poll(changes.asking).toBe(true)
+    pipeline = { ...pipeline, ...changed }
+    vi.setSystemTime(Date.now() + DAY_MS)
+    onTestFinished(() => void vi.useRealTimers())
+    changes.press(changes.state()[0]?.id ?? '')
+    await answered
+    expect(goLive).toHaveBeenCalledTimes(times)
+  },
+)
 
 test.each([
   ['approve_post', -1, false],

@@ -59,21 +59,58 @@ const CHANGE_PREPARES: { readonly [Action in keyof Asks]: ChangePreparer<Asks[Ac
   disconnect_channel: prepareChannelChange,
 }
 
-/** Changes that publish, replace or delete for good what their card shows: made only while it is as shown. */
-const HOLD_AS_SHOWN: ReadonlySet<string> = new Set<keyof Asks>([
-  'approve_post',
-  'change_access',
-  'change_computer_settings',
-  'change_page',
-  'change_pipeline_settings',
-  'delete_asset',
-  'edit_caption',
-  'edit_lessons',
-  'move_asset',
-  'post_now',
-  'remove_page_logo',
-  'set_making_here',
-])
+/** What holds the press of a card to what it showed, since others may have changed that while it waited. */
+type Hold =
+  /** It is prepared anew, and made only if it comes out the same: it publishes, replaces or deletes for good. */
+  | 'as_shown'
+  /** Its call names the step, Version, Recipe, Cadence or cost that it is for, and is refused for another. */
+  | 'by_its_call'
+  /** Nothing has to: what it does to the thing it names is right whatever else became of that. */
+  | 'by_its_name'
+
+const HOLDS: { readonly [Action in keyof Asks]: Hold } = {
+  add_idea: 'by_its_name',
+  approve_post: 'as_shown',
+  cancel_invitation: 'by_its_name',
+  change_access: 'as_shown',
+  change_computer_settings: 'as_shown',
+  change_page: 'as_shown',
+  change_pipeline_settings: 'as_shown',
+  change_recipe_in_words: 'by_its_call',
+  connect_channel: 'by_its_name',
+  delete_asset: 'as_shown',
+  delete_post: 'by_its_name',
+  disconnect_channel: 'by_its_name',
+  edit_caption: 'as_shown',
+  edit_lessons: 'as_shown',
+  fix_post: 'by_its_call',
+  go_live: 'as_shown',
+  install_addon: 'by_its_name',
+  invite_member: 'by_its_name',
+  manual_making: 'by_its_call',
+  manual_making_finish: 'as_shown',
+  manual_making_paid: 'by_its_call',
+  manual_making_start: 'by_its_name',
+  move_asset: 'as_shown',
+  move_channel_time: 'by_its_name',
+  move_idea: 'by_its_name',
+  move_post: 'by_its_name',
+  ok_cost: 'by_its_call',
+  pause_pipeline: 'by_its_name',
+  post_now: 'as_shown',
+  pull_back_post: 'by_its_name',
+  redo_post: 'by_its_call',
+  remove_addon: 'by_its_name',
+  remove_idea: 'by_its_name',
+  remove_member: 'by_its_name',
+  remove_page_logo: 'as_shown',
+  resend_invitation: 'by_its_name',
+  resume_pipeline: 'by_its_call',
+  save_cadence: 'by_its_call',
+  set_making_here: 'as_shown',
+  switch_autopilot_on: 'by_its_call',
+  update_addon: 'by_its_call',
+}
 
 /** Reads how things stand and makes the card for a change, or refuses it. It changes nothing. */
 export async function prepareChange<Action extends keyof Asks>(
@@ -82,7 +119,7 @@ export async function prepareChange<Action extends keyof Asks>(
 ): Promise<PreparedChange> {
   const prepare: ChangePreparer<Asks[Action]> = CHANGE_PREPARES[asked.action]
   const prepared = await prepare(asked, context)
-  if (!prepared.ok || !HOLD_AS_SHOWN.has(asked.action)) return prepared
+  if (!prepared.ok || HOLDS[asked.action] !== 'as_shown') return prepared
   return { ...prepared, steps: unlessChangedMeanwhile(prepared, () => prepare(asked, context)) }
 }
 
@@ -92,7 +129,7 @@ function unlessChangedMeanwhile(
   prepareAgain: () => Promise<PreparedChange>,
 ): ChangeSteps {
   const { steps } = prepared
-  const changed = ({ planned, card }: typeof prepared) => planned ?? card
+  const changed = ({ heldTo, planned, card }: typeof prepared) => heldTo ?? planned ?? card
   return {
     ...steps,
     async step(index, drawnAt) {

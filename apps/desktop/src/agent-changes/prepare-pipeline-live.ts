@@ -47,8 +47,13 @@ async function goingLive(
       : undefined
   if (trial?.ok === false) return trial
   const prepared = prepareGoLive(asked, list, trial?.value.trialPost ?? null, Date.now())
-  const steps = oneStep(() => unlessRefused(call(PIPELINES_CHANNELS.goLive, ...ids)))
-  return prepared.ok ? { ...prepared, steps } : prepared
+  if (!prepared.ok) return prepared
+  const { slots: _, ...shown } = prepared.card
+  return {
+    ...prepared,
+    steps: oneStep(() => unlessRefused(call(PIPELINES_CHANNELS.goLive, ...ids))),
+    heldTo: { ...shown, cadence: entry?.cadence, endsOn: entry?.endsOn },
+  }
 }
 
 async function switchingOn(

@@ -51,6 +51,8 @@ export type PreparedChange =
       readonly ended?: () => CardFacts<AnyShownChange>
       /** What each step's put-back needs, as far as it is known before the press. A card without it has no Undo. */
       readonly planned?: readonly unknown[]
+      /** What has to be the same at the press, where the card also shows what changes with the clock. */
+      readonly heldTo?: unknown
     }
 
 export type ChangePreparer<Asked> = (asked: Asked, context: PrepareContext) => Promise<PreparedChange>
