@@ -42,7 +42,6 @@ const HELD_TO_POSTS = [
   'Each line ends with what the Posts of the Example have and never have. No step that is added changes what they never have, and none that is dropped changes what they have, unless it "can be left out" (then it is a "drop"). Colours are an open choice, and so is leaving out music that is under a voice or goes with pictures.',
   `Where the request wants it otherwise and the Not-for line does not say so, "for" is "no" only when that is the very point of the request. Else judge the Example as if it had not been asked for, with no change for it. When it is something to see or hear that the Posts never have, write it as a Part with "cannot": true.`,
   "What is said in words (an address, a price, a greeting) is the writer's: it needs no Part of its own and no change.",
-  'When no Example has "for" yes and "notFor" no, or the Posts are to look like a video that the Member likes, Vellora composes them of plain colours, the Member\'s own files, words, a voice and music. Then a scene or picture that would have to be painted or drawn is "cannot": true, too.',
 ]
 
 /** Asks an AI to describe a request. What follows from its answer is decided by `fitTest`. */
