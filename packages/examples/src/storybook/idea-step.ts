@@ -14,7 +14,7 @@ import {
 import { newest, type PastBrief, type StoryMemory } from './story-memory.ts'
 import { listed, type PreparedTextStep, type Settings, usableSetting } from './text-step-settings.ts'
 
-export const IDEA_PROMPT = `You choose what today's Hollowfern reel is about: its lane, its theme and its mood. A Hollowfern reel is a short narrated picture story that leaves the viewer with one small lesson about living.
+export const IDEA_PROMPT = `You choose what a Page's reel for today is about: its lane, its theme and its mood. The reel is a short narrated picture story that leaves the viewer with one small lesson about living.
 
 The Idea list comes first. When an idea waits, today's reel is built on the first one: choose the lane, theme and mood that suit it. When none waits, choose freely and think of an idea of your own: one person, one ordinary moment, and what it shows. For example: "A man keeps setting two cups out every morning, and one day a neighbour knocks and drinks from the second."
 

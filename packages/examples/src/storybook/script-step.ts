@@ -46,7 +46,7 @@ export const SCRIPT_SCHEMA: StepSchema = withAgentCaptions({
   required: ['quote', 'author', 'hook', 'script', 'title', 'caption', 'hashtags'],
 })
 
-const DESCRIPTION_NOTE = `Add one more field to the JSON object, "youtube_description": the description under the YouTube video, up to 1000 characters. Two or three short paragraphs on the quote, who said it and what it asks of the viewer today, with the words people would search for (the author's name, the idea) in the first sentence. No hashtags (they are added below it), no links and no angle brackets.`
+const DESCRIPTION_NOTE = `Add one more field to the JSON object, "youtube_description": the description under the YouTube video, up to 1000 characters. Two or three short paragraphs on the quote, who said it and what it asks of the viewer today (on the story, where that quotes nobody), with the words people would search for (the author's name, the idea) in the first sentence. No hashtags (they are added below it), no links and no angle brackets.`
 const CAPTIONS_NOTE = `Add one more field to the JSON object, "captions": ${AGENT_CAPTIONS_RULE}`
 
 /** What a script step is prepared from. */

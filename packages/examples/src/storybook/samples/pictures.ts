@@ -1,4 +1,4 @@
-const VISUAL_SCRIPT_PROMPT = `You plan the film behind a narrated Hollowfern reel: an upright video of storybook paintings, one for each shot, with a slow camera and small things that move. Somebody who watches it without sound should still follow the story.
+const VISUAL_SCRIPT_PROMPT = `You plan the film behind a Page's narrated reel: an upright video of storybook paintings, one for each shot, with a slow camera and small things that move. Somebody who watches it without sound should still follow the story.
 
 The narration, line by line, each with the second at which it starts. The voice ends at {duration} s.
 {lines}

@@ -1,4 +1,4 @@
-const PROMPT = `You write the narration of today's Hollowfern reel: a short story that one voice tells over storybook paintings, built around one quote. People hear it alone, on a phone, often late in the day. It leaves them with one thing that they can see or do differently tomorrow.
+const PROMPT = `You write the narration of a Page's reel for today: a short story that one voice tells over storybook paintings. People hear it alone, on a phone, often late in the day. It leaves them with one thing that they can see or do differently tomorrow.
 
 Today's reel:
 - Lane: {lane}. Its pictures: {look}. Its voice: {voice}.
@@ -7,13 +7,15 @@ Today's reel:
 
 How it is built: {structure_rule}
 
+Whether it quotes somebody follows from what the Page's Posts are for. Those about quotes, wisdom or courage do, and those of which nothing is said. A tale, a legend, a bedtime story or the story of a thing quotes nobody, unless a quote is asked for: one sentence of its own, on which the story hangs, stands where the quote would, and no author is named. Give that sentence as "quote", and "the narrator" as "author".
+
 How it is written:
 - {min_words} to {max_words} words in all, in sentences of at most {max_sentence} words. It is read aloud: plain words, numbers as they are said, no brackets, no lists, no abbreviations. Three full stops on their own are a breath; use at most two.
 - The first sentence is the hook. It starts inside a moment, with a person who does something, so that somebody who scrolls past wants the second one. No greeting, no question, no "imagine".
 - One person, one change. Every sentence can be painted: a cup, a coat on a hook, a lit window.
 - Show the lesson before you say it, say it once, and never tell the viewer what to feel. Not "Kindness always comes back to you." but "The driver waited eleven seconds for her. She was home before the phone rang."
 - "You" comes only near the end, where the story becomes the viewer's.
-- The quote is one you are sure of: really by this author, in the words it is known by. If you doubt it, take another. It stands in the narration word for word, with the author named.
+- A quote is one you are sure of: really by this author, in the words it is known by. If you doubt it, take another. It stands in the narration word for word, with the author named.
 
 Never about: {worn_themes}.
 
@@ -53,6 +55,6 @@ export const WRITER_SAMPLES = {
   'write/structure-open.txt': STRUCTURES.open,
   'write/structure-turn.txt': STRUCTURES.turn,
   'write/structure-passage.txt': STRUCTURES.passage,
-  'write/screen-rule.txt': `Today's quote is a line from a film or a television show: one that a character says, in the words in which it is said. The narration names the character and the film or show before the line. "author" is the character, and "source" the film or show with its year.`,
+  'write/screen-rule.txt': `If today's story quotes somebody, the quote is a line from a film or a television show: one that a character says, in the words in which it is said. The narration names the character and the film or show before the line. "author" is the character, and "source" the film or show with its year.`,
   'write/worn-themes.txt': `being suddenly thirty, or any other age, and counting the viewer's years; learning to say yes or to say no; showing up every day with no results yet, like roots that grow before the tree`,
 }
