@@ -25,6 +25,6 @@ export async function postsOfFormat(format: PipelineFormat): Promise<string> {
   return [
     'What the Posts of each Example of the Format have, as its steps make them:',
     ...(await Promise.all(lines)),
-    'Where the Member wants it otherwise, never promise it in "post" or "goal". Say in "unmet", in one plain sentence, what the Posts do instead and what the Member can do: where they set it, or what to ask for. (Length, colours and no music have keys of their own, and the card itself says what cannot be had of them.) Of a Recipe that Vellora builds fresh none of this holds.',
+    'Where the Member wants it otherwise, never promise it in "post" or "goal", unless it is the very point of their wish: Vellora composes such Posts. Say in "unmet", in one plain sentence, what the Posts do instead and what the Member can do: where they set it, or what to ask for. (Length, colours and no music have keys of their own, and the card itself says what cannot be had of them.) Of a Recipe that Vellora builds fresh none of this holds.',
   ].join('\n')
 }
