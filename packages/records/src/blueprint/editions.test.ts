@@ -39,7 +39,7 @@ const photo = (item: DrawnItem): BlueprintPart => ({
 const words = (text: string): BlueprintPart => ({ id: 'words', kind: 'words', items: [{ text, ...first }] })
 
 test.each<[string, readonly BlueprintPart[], string, string]>([
-  ['words on a photo', [photo({ n: 1 }), words('Hi')], '<span><span id="p1-0-w0"', '<span id="p1-0-box"'],
+  ['words on a photo', [photo({ n: 1 }), words('Hi')], 'scale(1)"></div>', 'scale(1)"><div id="p0-0-shade0"'],
   ['words on cream', [card('#fbf6ea', '#f3e7cf'), words('Hi')], 'color: #ffffff', 'color: #111111'],
   ['a card of one colour', [card('#1f7a63')], 'background: #111111', 'background: #1f7a63'],
   ['rows of one line', [words('Rye 32\nWheat')], 'id="p0-0-w2"', 'id="p0-1-w0"'],
@@ -51,17 +51,21 @@ test.each<[string, readonly BlueprintPart[], string, string]>([
   expect(htmlOf(parts, 2)).not.toContain(before)
 })
 
-test('words on a picture that stands on white have a box, whatever look they were given', () => {
-  const shadowed: BlueprintPart = {
+test('a video has no black frame where a black card was asked for', () => {
+  expect(htmlOf([card('#000000')], 2)).toContain('background: #141414')
+  expect(htmlOf([card('#000000', '#00000a')], 2)).toContain('#141414, #14141e')
+  expect(htmlOf([card('#000000', '#00000a')])).toContain('#000000, #00000a')
+})
+
+test('a stressed word shows its colour on a photo, also one that letters could not be read in', () => {
+  const accented = (accent: string): BlueprintPart => ({
     id: 'words',
     kind: 'words',
-    look: 'shadow',
-    items: [{ text: 'Hi', ...first }],
-  }
-  expect(htmlOf([photo({ n: 1 }), shadowed], 2)).not.toContain('id="p1-0-box"')
-  const html = htmlOf([photo({ n: 1, isOnWhite: true }), shadowed], 2)
-  expect(html).toContain('background: #ffffff')
-  expect(html).toContain('id="p1-0-box"')
+    accent,
+    items: [{ text: 'Only 9 euros', ...first, emphasis: ['9'] }],
+  })
+  expect(htmlOf([photo({ n: 1 }), accented('#ffc83d')], 2)).toContain('color: #ffc83d')
+  expect(htmlOf([photo({ n: 1 }), accented('#d33a2c')], 2)).toMatch(/color: #ffffff[^"]*background: #d33a2c/)
 })
 
 test('a word that slams over footage is large', () => {

@@ -1,4 +1,5 @@
 import { isText, valueRead } from '../core/parsed.ts'
+import type { DrawnItem } from './blueprint.ts'
 import { isItems } from './file-turns.ts'
 import { parseBlueprint } from './parse-blueprint.ts'
 
@@ -11,10 +12,13 @@ export function forOtherLibrary(stored: unknown): unknown {
       return part
     // A logo may have come as a picture like any other.
     const isLogo = part.items.some(item => item.isLogo === true)
+    const items = part.items.map(({ file: _file, assetId: _id, isLogo: _isLogo, ...item }) => item)
+    const isOnce = (item: DrawnItem, place: number) =>
+      item.chosenBy === undefined || JSON.stringify(item) !== JSON.stringify(items[place - 1])
     return {
       ...part,
       ...(isLogo && { from: { linked: 'logo' } }),
-      items: part.items.map(({ file: _file, assetId: _id, isLogo: _isLogo, ...item }) => item),
+      items: items.filter(isOnce),
     }
   })
   return { ...blueprint, parts }

@@ -67,6 +67,8 @@ export type MeasuredLine = Span & {
   readonly words: readonly MeasuredWord[]
   /** The places of the stressed words, rising. */
   readonly emphasis: readonly number[]
+  /** Whether it is a later row of what was written as one line, such as an author under a title. */
+  readonly isLaterRow?: true
 }
 
 export type MeasuredFootage = Span & {

@@ -46,6 +46,10 @@ export type LaidLine = {
   readonly rowBreaks: readonly number[]
   /** The first word of the address that stands under a name. */
   readonly address?: number | undefined
+  /** The edge that it is read along, in place of the middle. */
+  readonly edge?: 'left' | 'right' | undefined
+  /** The first word of what stands at the other edge. */
+  readonly figures?: number | undefined
   /** The frame at which each word comes. */
   readonly arrivals: readonly number[]
 }
@@ -158,7 +162,7 @@ function cardSize({ words, address, rowBreak, width, height, fit }: SetWords, ta
 }
 
 /** Where the address begins that ends a line; a line that is nothing else has none. */
-function addressStart(words: readonly string[]): number | undefined {
+export function addressStart(words: readonly string[]): number | undefined {
   const start = words.findLastIndex(word => !ADDRESS.some(pattern => pattern.test(word))) + 1
   return start > 0 && start < words.length ? start : undefined
 }

@@ -1,0 +1,42 @@
+import { fieldsOf, isCount, isText } from '../core/parsed.ts'
+import type { Blueprint, BlueprintPart, DrawnItem } from './blueprint.ts'
+import { isItems } from './file-turns.ts'
+
+/** The field of an AI step's answer that names the file which a Post shows, or the place in its list of names. */
+export type FileChoice = { readonly step: string; readonly field: string; readonly place?: number }
+
+/** By what an item is chosen, which stands in a Blueprint once for each file that may be. */
+export function fileChoiceOf({ file, chosenBy = file }: DrawnItem): FileChoice | undefined {
+  const { step, field, place } = fieldsOf(chosenBy)
+  return isText(step) && isText(field) ? { step, field, ...(isCount(place) && { place }) } : undefined
+}
+
+/** Each file of a Blueprint that may be chosen, with by what. */
+export function choosableFiles({ parts }: Pick<Blueprint, 'parts'>) {
+  return parts.flatMap(shownItems).flatMap(item => {
+    const choice = fileChoiceOf(item)
+    return choice ? [{ choice, file: item.file }] : []
+  })
+}
+
+/** The Blueprint of one Post, with only the files that were chosen for it. */
+export function withFilesChosen(blueprint: Blueprint, nameOf: (choice: FileChoice) => unknown): Blueprint {
+  const isShown = (item: DrawnItem) => {
+    const choice = fileChoiceOf(item)
+    // On another Page it has no files of a name, and shows the next in turn.
+    return choice === undefined || item.file === undefined || item.file === nameOf(choice)
+  }
+  const parts = blueprint.parts.map((part): BlueprintPart => {
+    if (part.kind === 'pictures') return { ...part, items: part.items.filter(isShown) }
+    return part.kind === 'footage' && part.items && isItems(part.items)
+      ? { ...part, items: part.items.filter(isShown) }
+      : part
+  })
+  return { ...blueprint, parts }
+}
+
+function shownItems(part: BlueprintPart): readonly DrawnItem[] {
+  return (part.kind === 'pictures' || part.kind === 'footage') && part.items && isItems(part.items)
+    ? part.items
+    : []
+}
