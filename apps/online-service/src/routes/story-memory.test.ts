@@ -37,6 +37,7 @@ test('only the last Posts are told to who asks for no more', async () => {
 
 test.each([
   ['a video of lines', { title: 'Sheep', line: 'We count buns.' }, ['We count buns.']],
+  ['a Post in a look', { line: 'We count buns.', palette: 'mint' }, ['We count buns. (look: mint)']],
   [
     'a carousel',
     {

@@ -32,7 +32,9 @@ function remember({ service: { store }, page, path, url }: PageCall): Answer {
   return ok({
     briefs: past.flatMap(({ briefs }) => briefs.slice(-1)),
     scripts: past.flatMap(({ scripts }) => scripts.slice(-1)),
-    said: past.flatMap(({ said }) => said.slice(-1)),
+    said: past.flatMap(({ said, look }) =>
+      said.slice(-1).map(text => (look ? `${text} (look: ${look})` : text)),
+    ),
   })
 }
 
@@ -63,7 +65,14 @@ function storyOf(store: Store, { id: postId }: Post, writers: readonly unknown[]
   const composed = [...answers].flatMap(([id, text]) => (writers.includes(id) ? textsIn(text) : []))
   if (composed.length > 0) return { briefs, scripts, said: [textStart(composed.join(' / '), SAID_MAX)] }
   // A storybook that is only begun has said nothing yet.
-  return { briefs, scripts, said: said.length + briefs.length > 0 ? said : openingIn(texts) }
+  const told = said.length + briefs.length > 0 ? said : openingIn(texts)
+  return { briefs, scripts, said: told, look: texts.map(lookOf).findLast(isNotBlank) }
+}
+
+/** Who wants another look each time can have one only when the next Post's writer knows the last. */
+function lookOf(text: unknown) {
+  const { look, palette } = fieldsOf(text)
+  return look ?? palette
 }
 
 /** Whatever its schema calls them: nobody knows which of them the next Post must not say again. */

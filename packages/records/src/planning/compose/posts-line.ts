@@ -72,7 +72,8 @@ export function postsLine(example: ExampleId, steps: readonly Step[], never = 'T
     seconds &&
       `${isPaged(blueprint) ? 'As videos they' : 'They'} last ${seconds.min} to ${seconds.max} seconds.`,
     steps.some(hearsEnglishOnly) && 'Their voice speaks English only.',
-    looks > 1 && `Each has one of ${looks} looks, as suits its words: two in a row may look alike.`,
+    looks > 1 &&
+      `Each has one of ${looks} looks, as suits its words, or another than the last where the goal asks for that.`,
     sizes.length > 0 && `What no change of its steps sets, and where a person does: ${sizes.join('; ')}.`,
   ]
     .filter(Boolean)
