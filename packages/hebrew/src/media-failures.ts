@@ -164,6 +164,8 @@ export const HEBREW_MEDIA_FAILURES: WordTable = {
     'החלק ״{part}״ מציג את השורות שכותב השלב ״{id}״, והשלב לא כתב תשובה, ולכן אין מה לצייר במקומן.',
   'Part "{part}" shows the lines step "{id}" writes, and its answer holds no lines, so there is nothing to draw in their place.':
     'החלק ״{part}״ מציג את השורות שכותב השלב ״{id}״, ובתשובה שלו אין שורות, ולכן אין מה לצייר במקומן.',
+  'Step "{id}" chooses which file the Post shows, and its answer names none of them.':
+    'השלב ״{id}״ בוחר איזה קובץ הפוסט מציג, והתשובה שלו לא מציינת אף אחד מהם.',
   'Part "{id}" is the Member\'s {linked}, and Vellora does not pick them out of the Library on this computer yet.':
     'החלק ״{id}״ הוא מהקבצים שלכם ({linked}), ו-Vellora עוד לא לוקחת אותם מהספרייה במחשב הזה.',
   'The words step "{id}" heard cannot be read:': 'אי אפשר לקרוא את המילים ששמע השלב ״{id}״:',

@@ -15,6 +15,7 @@ import { ReadAnswerRefused } from '../../runner/step-failures.ts'
 import { volumeOver } from '../checks/measure-video.ts'
 import { withClipsToTheEnd } from './clips-to-the-end.ts'
 import { drawingBrowser } from './drawing-browser.ts'
+import { withFilesByAnswer } from './files-by-answer.ts'
 import {
   APP_FOLDER,
   colourDistance,
@@ -248,6 +249,21 @@ test.each([
     memberFiles: async () => [{ id: 'here', name: 'clip.mp4', file }],
   })
   await expect(post.run()).rejects.toThrow(told)
+})
+
+test('a Post shows the photo that its AI step chose, and an answer that names none goes back', async () => {
+  const folder = await testFolder()
+  const { context } = await drawingContext(folder, LINES_STEP.writes)
+  const chosenBy = (place?: number) => ({ step: 'lines', field: 'photos', place })
+  const itemsOf = (place: number) => ['a.jpg', 'b.jpg'].map(file => ({ file, chosenBy: chosenBy(place) }))
+  const photos = { id: 'photos', kind: 'pictures', items: [...itemsOf(0), ...itemsOf(1)] } as const
+  const shownBy = async (answer: object) => {
+    await writeFile(context.output, JSON.stringify(answer))
+    const { parts } = await withFilesByAnswer(blueprintOf([photos]), [LINES_STEP, DRAW], context.postFolder)
+    return parts[0]?.items
+  }
+  expect(await shownBy({ photos: ['b.jpg', 'a.jpg'] })).toMatchObject([{ file: 'b.jpg' }, { file: 'a.jpg' }])
+  await expect(shownBy({ photos: ['b.jpg'] })).rejects.toBeInstanceOf(ReadAnswerRefused)
 })
 
 test('an answer without lines goes back to the AI', async () => {

@@ -27,6 +27,7 @@ import { writeJson } from '../../runner/step-io.ts'
 import { takeFrames } from '../pictures/cover-frames.ts'
 import { withClipsToTheEnd } from './clips-to-the-end.ts'
 import { withDarkCutOutsOnWhite } from './dark-cut-outs.ts'
+import { withFilesByAnswer } from './files-by-answer.ts'
 import { type FreshSources, freshMeasures } from './fresh-measures.ts'
 import { drawGeneral } from './general-drawing.ts'
 import { withSmoothSlowShots } from './smooth-slow-items.ts'
@@ -51,7 +52,8 @@ export function freshDrawing(options: FreshDrawingOptions): StepExecutor {
     const { ffmpeg, fonts } = options
     const { postFolder: post, output, signal } = context
     const folder = dirname(output)
-    const blueprint = wiredBlueprint(step, options.recipe)
+    const composed = wiredBlueprint(step, options.recipe)
+    const blueprint = await withFilesByAnswer(composed, options.recipe?.steps ?? [], post)
     if (fonts === undefined) {
       throw new PermanentStepFailure(
         sentence(

@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest'
+import { withFilesChosen } from '../../blueprint/chosen-files.ts'
+import { forOtherLibrary } from '../../blueprint/for-other-library.ts'
 import { parseBlueprint } from '../../blueprint/parse-blueprint.ts'
 import { referenceReading } from '../../checks/reference/reference-reading.ts'
 import { EXAMPLE_BLUEPRINTS } from '../../pipelines/recipe/example-blueprints.ts'
@@ -11,7 +13,7 @@ import {
   videoSlowShare,
 } from './fresh-recipe.ts'
 import { freshAgainPrompt, freshPrompt, freshSystemPrompt } from './fresh-recipe-prompt.ts'
-import { givenFiles } from './given-files.ts'
+import { filesNamedIn, givenFiles } from './given-files.ts'
 
 function built(id: string, settings: object, reads: readonly string[], writes = id) {
   return { id, name: id, kind: 'built_in', settings, reads, writes }
@@ -98,7 +100,7 @@ test.each<[string, unknown, readonly RegExp[]]>([
     "an Example's own step",
     recipe({ steps: [{ ...asks('story', []), settings: { storybook: 7 } }, ...STEPS] }),
     [
-      /^Step "story": is Raradevir writing, a step of one Example's Recipe; .* made of: AI step, Your files, Cut footage, Word timings, Web page, Kokoro voice, Drawing\.$/,
+      /^Step "story": is Raradevir writing, a step of one Example's Recipe; .* made of: AI step, Your files, Cut footage, Word timings, Web page, Write a text, Kokoro voice, Drawing\.$/,
     ],
   ],
   [
@@ -345,6 +347,49 @@ test('a Recipe names the files that came with its request by their ids', () => {
         /^Part "photo": "image 3.jpg" is none of the pictures .* \("image.jpg", "image 2.jpg"\)/,
       ),
     ],
+  })
+})
+
+test('an AI step chooses the photo of the day among those that the Member gave', () => {
+  const names = ['lasagne.jpg', 'risotto.jpg']
+  const given = names.map(
+    name => ({ assetId: `${name}-id`, name, type: 'image', linked: 'pictures' }) as const,
+  )
+  const read = (photo: object) => {
+    const schema = { type: 'object', properties: { name: { type: 'string' }, photo } }
+    const items = [{ file: { step: 'dish', field: 'photo' }, ...page(1) }]
+    const parts = [
+      { ...PHOTO, items },
+      { id: 'name', kind: 'words', from: { step: 'dish', field: 'name' } },
+    ]
+    const blueprint = { blueprint: 1, size: [1080, 1350], length: { pages: 1 }, parts }
+    return readFreshRecipe(
+      {
+        steps: [
+          { ...asks('dish', []), settings: { schema } },
+          { ...DRAWING, reads: ['dish/dish.json'] },
+        ],
+        blueprint,
+      },
+      { format: 'picture', storyKind: 'picture', picturesTo: 1 },
+      given,
+    )
+  }
+  const recipe = read({ type: 'string', enum: names })
+  if (!recipe.ok) throw new Error(recipe.problems.join('\n'))
+  const { blueprint } = recipe.value
+  expect(filesNamedIn(blueprint)).toEqual(given)
+  const shown = withFilesChosen(
+    blueprint,
+    ({ step, field }) => `${step}/${field}` === 'dish/photo' && names[1],
+  )
+  expect(shown.parts[0]).toMatchObject({ items: [{ assetId: 'risotto.jpg-id' }] })
+  expect(forOtherLibrary(blueprint)).toMatchObject({ parts: [{ items: [{ from: { page: 1 } }] }, {}] })
+  expect(read({ type: 'string' })).toMatchObject({
+    problems: [expect.stringMatching(/lists the files' names in "enum"/)],
+  })
+  expect(read({ type: 'string', enum: ['soup.jpg'] })).toMatchObject({
+    problems: [expect.stringMatching(/"soup.jpg" is none of the pictures/)],
   })
 })
 

@@ -6,7 +6,15 @@ import {
   linkedKindOf,
 } from '../../blueprint/blueprint.ts'
 import { freeFileName } from '../../core/free-file-name.ts'
-import { isOneOf, isText, jsonText, type ReadResult } from '../../core/parsed.ts'
+import {
+  fieldsOf,
+  isFilledTextList,
+  isOneOf,
+  isRecord,
+  isText,
+  jsonText,
+  type ReadResult,
+} from '../../core/parsed.ts'
 import { isBrandFolder } from '../../library/library.ts'
 import type { Step } from '../../recipes/recipe.ts'
 import { MEMBER_FILE_KINDS, type MemberFileKind } from '../../steps/fresh-steps.ts'
@@ -50,7 +58,8 @@ export function withGivenFiles(
   const problems: string[] = []
   const parts = blueprint.parts.map(part => {
     if ((part.kind !== 'pictures' && part.kind !== 'footage') || !namesFiles(part)) return part
-    const found = partWithFiles(part, steps, given)
+    const choosable = withChoices(part, steps)
+    const found = choosable.ok ? partWithFiles(choosable.value, steps, given) : choosable
     if (found.ok) return found.value
     problems.push(...found.problems)
     return { from: { linked: part.kind === 'pictures' ? 'pictures' : 'videos' }, ...part }
@@ -71,6 +80,31 @@ export function filesNamedIn({ parts }: Blueprint): readonly GivenFile[] {
     )
   })
   return given.filter(({ assetId }, place) => given.findIndex(file => file.assetId === assetId) === place)
+}
+
+/** An item whose file an AI step chooses stands there once for each file that it may choose. */
+function withChoices(part: ShownPart, steps: readonly Step[]): ReadResult<ShownPart> {
+  const problems: string[] = []
+  const places = new Map<string, number>()
+  const items = itemsOf(part).flatMap((item): readonly DrawnItem[] => {
+    if (!isRecord(item.file)) return [item]
+    const { step: id, field } = item.file
+    const schema = steps.find(step => step.id === id && step.kind === 'ai')?.settings.schema
+    const answer = fieldsOf(fieldsOf(fieldsOf(schema).properties)[String(field)])
+    const names = answer.enum ?? fieldsOf(answer.items).enum
+    if (!isFilledTextList(names)) {
+      problems.push(
+        `Part "${part.id}": its file ${jsonText(item.file)} is no { "step": an AI step, "field": a field of its answer } whose schema lists the files' names in "enum".`,
+      )
+      return []
+    }
+    const key = `${id}/${field}`
+    const place = places.get(key) ?? 0
+    places.set(key, place + 1)
+    const chosenBy = { step: id, field, ...(answer.enum === undefined && { place }) }
+    return names.map(file => ({ ...item, file, chosenBy }))
+  })
+  return problems.length > 0 ? { ok: false, problems } : { ok: true, value: { ...part, items } }
 }
 
 function namesFiles(part: ShownPart): boolean {
