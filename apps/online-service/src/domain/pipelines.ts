@@ -23,13 +23,19 @@ import { isAutonomy } from '@vellora/records/posts/post-states.ts'
 import { isExampleId } from '@vellora/records/recipes/examples.ts'
 import { formatMade } from '@vellora/records/steps/pictures-made.ts'
 import { json, oneOf, type RowOf, type Store, table } from '../base/database.ts'
-import { notFound } from '../base/refusal.ts'
+import { notFound, refuse } from '../base/refusal.ts'
 import type { Service } from '../base/service-context.ts'
 import { type Channel, channels } from './channels.ts'
 import { pages } from './pages.ts'
 
 /** Each step of a Recipe is searched for every former name at each reading, so only the last few count. */
 export const FORMER_NAMES_MAX = 20
+
+/** No Page comes near these. All are read at each look at its Pipelines, and everybody's calls wait meanwhile. */
+const PIPELINES_MAX = 500
+const RECIPE_STEPS_MAX = 100
+/** Of the newest Recipes together: hundreds of the longest Examples. */
+const RECIPES_MAX_BYTES = 10 * 1024 * 1024
 
 /** Whose Computer picks a Pipeline's Posts up by itself, and what they said OK to. */
 export type StandingOk = {
@@ -166,11 +172,22 @@ export const REFUSED_RECIPES = `
   );
 `
 
+const sized = table('sized', { bytes: 'number' })
+
+/** How large the newest Recipes of a Page's other Pipelines are, without reading them. */
+const OTHER_RECIPES = `
+  SELECT ifnull(sum(octet_length(steps) + octet_length(blueprint)), 0) AS bytes
+  FROM pipelines JOIN recipeVersions AS current ON current.pipelineId = pipelines.id
+  WHERE pageId = (SELECT pageId FROM pipelines WHERE id = ?1) AND pipelines.id <> ?1 AND deletedAt IS NULL
+    AND version = (SELECT max(version) FROM recipeVersions WHERE pipelineId = pipelines.id)`
+
 /** A new draft; what is not said takes its usual value. */
 export function addPipeline(
   { store, now }: Pick<Service, 'store' | 'now'>,
   given: Pick<Pipeline, 'pageId' | 'name'> & Partial<Pipeline>,
 ): Pipeline {
+  if (store.count(pipelines, { pageId: given.pageId, deletedAt: null }) >= PIPELINES_MAX)
+    refuse(409, 'too_many')
   const pipeline: Pipeline = {
     id: randomUUID(),
     formerNames: [],
@@ -204,6 +221,11 @@ export function addRecipeVersion(
   { store, now }: Pick<Service, 'store' | 'now'>,
   given: Pick<RecipeVersion, 'pipelineId' | 'example' | 'steps'> & Partial<RecipeVersion>,
 ): RecipeVersion {
+  const { pipelineId, steps, blueprint = null } = given
+  const bytes =
+    JSON.stringify([steps, blueprint]).length +
+    (store.select(sized, OTHER_RECIPES, pipelineId)[0]?.bytes ?? 0)
+  if (steps.length > RECIPE_STEPS_MAX || bytes > RECIPES_MAX_BYTES) refuse(413, 'too_large')
   const version: RecipeVersion = {
     version: (newestRecipe(store, given.pipelineId)?.version ?? 0) + 1,
     start: null,

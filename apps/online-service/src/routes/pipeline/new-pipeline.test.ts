@@ -9,7 +9,7 @@ import { addChannel } from '../../domain/channels.ts'
 import { linksOf, setLinks } from '../../domain/library.ts'
 import { members } from '../../domain/pages.ts'
 import { looksOf, saveLooks } from '../../domain/pipeline-looks.ts'
-import { addRecipeVersion, currentRecipe, pipelinesOf } from '../../domain/pipelines.ts'
+import { addPipeline, addRecipeVersion, currentRecipe, pipelinesOf } from '../../domain/pipelines.ts'
 import { addVersion } from '../../domain/posts/post-versions.ts'
 import { postOn } from '../../domain/posts/posts.ts'
 import { livePipeline, TEST_STEPS, TEST_VERSION } from '../../fixtures/test-pipelines.ts'
@@ -81,6 +81,32 @@ test("what a Member wrote about a Pipeline into its Recipe stays under the Pipel
   const copyId = pipelinesOf(service.store, pageId)[1]?.id ?? expect.unreachable()
   addRecipeVersion(service, { pipelineId: copyId, example: 'kinetic', steps: asFirst })
   expect(currentRecipe(service.store, copyId)?.steps).toEqual(asFirst)
+})
+
+test('nobody can fill a Page with so much that each look at its Pipelines holds up everybody', async () => {
+  const { service, ask, join, makePage } = await testService()
+  const noa = join('noa')
+  const pageId = await makePage(noa, 'Hollow Bakery')
+  const { pipeline } = livePipeline(service, pageId)
+  const path = `/pages/${pageId}/pipelines/${pipeline.id}`
+  const copy = async () => (await ask('POST', `${path}/copy`, noa)).status
+  const save = async (basedOn: number, count: number, prompt: string) => {
+    const [step] = TEST_STEPS
+    const steps = Array.from({ length: count }, (_, at) => ({
+      ...step,
+      id: `s${at}`,
+      prompt,
+      writes: `s${at}/words.json`,
+    }))
+    return (await ask('POST', `${path}/recipe`, { ...noa, json: { basedOn, steps, alsoApplyTo: [] } })).status
+  }
+  expect([await save(1, 101, 'Short.'), await save(1, 30, 'x'.repeat(120_000))]).toEqual([413, 201])
+  expect([await copy(), await copy(), await copy()]).toEqual([201, 413, 413])
+  expect(await save(2, 30, 'Short.')).toBe(201)
+  for (let count = pipelinesOf(service.store, pageId).length; count < 500; count++) {
+    addPipeline(service, { pageId, name: 'Draft' })
+  }
+  expect(await copy()).toBe(409)
 })
 
 test('what a test Post cost is counted once while it is made again', async () => {
