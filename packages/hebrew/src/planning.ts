@@ -26,6 +26,9 @@ export const HEBREW_PLANNING: WordTable = {
   'Its colours and the nearest font': 'הצבעים שלו והגופן הכי קרוב',
   "Vellora's own": 'המראה של Vellora',
   'The colours and font this kind of Post comes with': 'הצבעים והגופן שבאים עם הסוג הזה של פוסטים',
+  '{count} files from {folder}': '{count} קבצים מתוך {folder}',
+  "There's no logo in your Library's Brand folder, so the Posts come without one. Add it there.":
+    'אין לוגו בתיקיית המותג שבספרייה, ולכן הפוסטים יהיו בלי לוגו. הוסיפו אותו שם.',
   'In these colours': 'בצבעים האלה',
   'Its words in this colour': 'המילים בצבע הזה',
   'About {seconds} seconds': 'בערך {seconds} שניות',

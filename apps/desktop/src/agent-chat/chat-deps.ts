@@ -36,6 +36,13 @@ import type { AskClaude } from './claude-turn.ts'
 /** The AI gave no answer, and why, for the Member. */
 export type Unanswered = { readonly unanswered: string }
 
+/** The Recipe that was made for a card. */
+export type ComposedCard = {
+  readonly madeOf: Blueprint
+  /** What was asked for and can't be had, in the Member's language. */
+  readonly without: readonly string[]
+}
+
 export type FitAnswer =
   { readonly ok: true; readonly fit: FitResult } | ({ readonly ok: false } & Partial<Unanswered>)
 
@@ -63,7 +70,7 @@ export type AgentChatDeps = {
     made: FittedResult,
     card: ProposalCard,
     request: FitRequest,
-  ) => Promise<Blueprint | CannotCompose | Unanswered | undefined>
+  ) => Promise<ComposedCard | CannotCompose | Unanswered | undefined>
   /** Keeps the Recipe that was composed for a card under its new name and goal; false when it is gone. */
   readonly keepCardRecipe?: (
     card: CardWords & Pick<ProposalCard, 'blueprint' | 'request'>,

@@ -49,14 +49,15 @@ export async function sortVideos(sorting: Sorting): Promise<SortedVideos> {
   return (role === 'reference' ? keepAsLiked : fileAsFootage)(sorting, batch.videos)
 }
 
-/** Files the video that the Posts were to look like, as if it had come again with the last message. */
+/** Files the video that the Posts were to look like, with the last message. */
 export async function fileLikedVideo(sorting: Sorting): Promise<SortedVideos> {
   const { messages, pageId, port, signal } = sorting
   const liked = referenceVideoOf(messages)
   const path = liked && (await port.store.sourceOf(liked.id))
-  if (path === undefined) return lost(sorting, [])
+  if (!liked || path === undefined) return lost(sorting, [])
   // Its copy stays: a Pipeline may have been made after it.
-  return withFiled(messages, messages.length - 1, await port.fileFootage(pageId, [path], signal))
+  const footage = await port.fileFootage(pageId, [path], signal)
+  return withFiled(usedInPosts(messages, [liked], footage), messages.length - 1, footage)
 }
 
 async function wordsOf({ asked, pick, current, previous }: VideosToSort, port: Sorting['port']) {
@@ -74,15 +75,9 @@ async function keepAsLiked(sorting: Sorting, videos: readonly DroppedVideo[]): P
   }
   const [liked] = videos
   if (!liked || !(await port.store.keep(liked.id))) return lost(sorting, videos)
-  const marked = (video: DroppedVideo): DroppedVideo =>
-    video === liked ? { ...video, role: 'reference' } : video
   return {
     kind: 'go',
-    messages: messages.map(message =>
-      message.role === 'person' && message.videos
-        ? { ...message, videos: message.videos.map(marked) }
-        : message,
-    ),
+    messages: withVideos(messages, video => (video === liked ? { ...video, role: 'reference' } : video)),
   }
 }
 
@@ -95,7 +90,30 @@ async function fileAsFootage(sorting: Sorting, videos: readonly DroppedVideo[]):
   const carrier = messages.findIndex(
     message => message.role === 'person' && message.videos?.some(video => videos.includes(video)),
   )
-  return withFiled(withoutVideos(messages, videos), carrier, footage)
+  return withFiled(withoutVideos(usedInPosts(messages, videos, footage), videos), carrier, footage)
+}
+
+/** The same video may have come again, under another id. */
+function usedInPosts(
+  messages: readonly AgentMessage[],
+  videos: readonly DroppedVideo[],
+  { notFiled }: FiledFootage,
+): readonly AgentMessage[] {
+  const used = videos.filter(({ name }) => !notFiled.some(file => file.name === name))
+  const isUsed = ({ role, name, durationSec }: DroppedVideo) =>
+    role === 'reference' && used.some(video => video.name === name && video.durationSec === durationSec)
+  return withVideos(messages, video => (isUsed(video) ? { ...video, isFootage: true } : video))
+}
+
+function withVideos(
+  messages: readonly AgentMessage[],
+  changed: (video: DroppedVideo) => DroppedVideo,
+): readonly AgentMessage[] {
+  return messages.map(message =>
+    message.role === 'person' && message.videos
+      ? { ...message, videos: message.videos.map(changed) }
+      : message,
+  )
 }
 
 function withFiled(

@@ -166,7 +166,9 @@ describe('the starter', () => {
     const card = { name: 'Tales', goal: '', noMusic: true, ...DEFAULT_FORMAT_SETTINGS } as const
     const fit = { ...made, leftOut: [], closest: false, verdicts: [] }
     const composed = await starter.composeRecipe(fit, card, { says: '', files: [] })
-    expect(composed).toMatchObject({ madeOf: { parts: [{ id: 'story' }, { id: 'captions' }, { id: 'voice' }] } })
+    expect(composed).toMatchObject({
+      madeOf: { parts: [{ id: 'story' }, { id: 'captions' }, { id: 'voice' }] },
+    })
     expect(deps.adapt).not.toHaveBeenCalled()
   })
 
@@ -836,6 +838,33 @@ describe('a change', () => {
     expect(await starter.rebuild(PIPELINE, undefined, START.costOk)).toBe(true)
     await idle()
     expect(vi.mocked(deps.run).mock.calls.length).toBe(begun + 1)
+  })
+
+  test("asked for after a Build that made nothing adapts an Example's Recipe anew, and tells what it failed for", async () => {
+    const { deps, starter, idle } = await testBuilds()
+    const recipe = (example: 'story' | 'talking') => ({
+      steps: bundledExampleRecipes(example, START).steps,
+      blueprint: EXAMPLE_BLUEPRINTS[example],
+    })
+    const adapted = (example: 'story' | 'talking') =>
+      ({ ok: true, adapted: { example, recipe: recipe(example), changes: [], edited: [] } }) as const
+    const adapt = vi.mocked(deps.adapt).mockResolvedValueOnce(adapted('talking'))
+    const made = { start: 'adapted', example: 'talking', changes: [], parts: [] } as const
+    const card = { ...START, ...DEFAULT_FORMAT_SETTINGS }
+    const fit = { ...made, leftOut: [], closest: false, verdicts: [] }
+    await starter.composeRecipe(fit, card, { says: '', files: [] })
+    vi.mocked(deps.run).mockRejectedValue(new Error('The making process ended.'))
+    await starter.build({ ...START, start: 'adapted', blueprint: EXAMPLE_BLUEPRINTS.talking })
+    const outcome = { kind: 'nothing', why: 'No clips.', aiSteps: 1 }
+    const record = { build: 1, costOk: START.costOk, tries: [], outcome }
+    await writeWhole(join(deps.folder, PIPELINE, 'build.json'), JSON.stringify(record))
+    expect(await starter.againOf(PIPELINE)).toMatchObject({ failed: 'No clips.' })
+
+    adapt.mockResolvedValueOnce(adapted('story'))
+    expect(await starter.rebuild(PIPELINE, 'Without clips', START.costOk)).toBe(true)
+    await idle()
+    expect(adapt.mock.lastCall?.[0].says).toMatch(/- Without clips\n.*⟦No clips\.⟧$/)
+    expect(vi.mocked(deps.run).mock.lastCall?.[0].recipe).toMatchObject(recipe('story'))
   })
 
   test('is shown while a Recipe is composed with it, can be stopped, and ends with a sign-out', async () => {

@@ -1,7 +1,7 @@
 import { join } from 'node:path'
 import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
 import { changeFix } from '@vellora/records/builds/build-change-kept.ts'
-import type { BuildMadeFrom, BuildStart } from '@vellora/records/builds/build-folder.ts'
+import type { BuildMadeFrom, BuildRecord, BuildStart } from '@vellora/records/builds/build-folder.ts'
 import { recipeAsPicked, TAKES_FOLDER } from '@vellora/records/builds/build-takes.ts'
 import { STOPPED_BEFORE_A_TRY } from '@vellora/records/builds/build-wait.ts'
 import { type BuildNote, withChange } from '@vellora/records/planning/build-again.ts'
@@ -10,7 +10,7 @@ import type { CannotCompose } from '@vellora/records/planning/compose/fresh-reci
 import type { FitRequest } from '@vellora/records/planning/fit/fit-chat.ts'
 import type { FittedResult } from '@vellora/records/planning/fit/fit-test.ts'
 import { setInRecipe } from '@vellora/records/steps/set-in-recipe.ts'
-import type { Unanswered } from '../agent-chat/chat-deps.ts'
+import type { ComposedCard, Unanswered } from '../agent-chat/chat-deps.ts'
 import { createWarnings } from '../base/warnings.ts'
 import type { PlannedProject } from '../recipe-start/example-maker.ts'
 import { describeFailure } from '../session/describe-failure.ts'
@@ -47,7 +47,7 @@ export type BuildStarter = Pick<RunningBuilds, 'carryOn' | 'stop' | 'stopBuild' 
       made: FittedResult,
       card: PlannedProject,
       request: FitRequest,
-    ) => Promise<Blueprint | CannotCompose | Unanswered | undefined>
+    ) => Promise<ComposedCard | CannotCompose | Unanswered | undefined>
     /** Settles when the Build has ended, or could not start. */
     readonly build: (start: BuildStart) => Promise<void>
     /** Cuts the Builds off when their Member signs out. `resume` carries them on. */
@@ -223,11 +223,12 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
     const by = deps.member()
     // The next Build writes this file anew.
     const last = await readMadeFromAt(folderOf(pipelineId), pipelineId)
+    const failed = failureOf((await currentRun(folderOf(pipelineId))).record)
     const keep = async (toCompose?: string) => {
       if (last) await writeMadeFrom(folderOf(pipelineId), { ...last, start, by, toCompose })
     }
     await keep(change)
-    const made = await recomposeRecipe(deps, start, change)
+    const made = await recomposeRecipe(deps, start, change, failed)
     if (!isWanted()) return
     if (made && 'cannot' in made) {
       // Else the same Build again would be refused for it, too.
@@ -255,11 +256,14 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
 
   async function toRebuild(
     pipelineId: string,
-  ): Promise<(BuildMadeFrom & { readonly hasMadeNothing: boolean }) | undefined> {
+  ): Promise<
+    (BuildMadeFrom & { readonly hasMadeNothing: boolean; readonly failed: string | undefined }) | undefined
+  > {
     if (takes.areRunning(pipelineId)) return undefined
     const { folder, record } = await currentRun(folderOf(pipelineId))
     const madeFrom = record?.outcome && !record.accepted && (await readMadeFromAt(folder, pipelineId))
-    return madeFrom ? { ...madeFrom, hasMadeNothing: record.outcome.kind === 'nothing' } : undefined
+    const hasMadeNothing = record?.outcome?.kind === 'nothing'
+    return madeFrom ? { ...madeFrom, hasMadeNothing, failed: failureOf(record) } : undefined
   }
 
   const { carryOn, waits, onChange } = builds
@@ -288,12 +292,12 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
     async againOf(pipelineId) {
       const madeFrom = building(pipelineId) ? undefined : await toRebuild(pipelineId)
       if (!madeFrom) return undefined
-      const { start, toCompose } = madeFrom
+      const { start, toCompose, failed } = madeFrom
       const { name, format, terms } = start
       // With no test Post to change, a composed Recipe is composed again with whatever is asked for.
       const isComposedAgain = madeFrom.hasMadeNothing && composedFor(start) !== undefined
       const set = isComposedAgain ? [] : setInRecipe(madeFrom.recipe.steps, { isKept: false })
-      return { name, format, terms, set, toCompose }
+      return { name, format, terms, set, toCompose, failed }
     },
     recompose: (start, change) => recomposeRecipe(deps, start, change),
     rebuild: (pipelineId, change, costOk, blueprint) =>
@@ -338,6 +342,12 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
 /** A Recipe that was composed with the change needs no Lesson of it, which is what becomes of the others. */
 function composedWith(start: BuildStart, change: string, blueprint: Blueprint): BuildStart {
   return { ...changedWith(start, change), blueprint }
+}
+
+/** What a Build failed for that made nothing and that nobody stopped. */
+function failureOf(record: BuildRecord | undefined): string | undefined {
+  const { outcome } = record ?? {}
+  return outcome?.kind === 'nothing' && outcome.why !== STOPPED_BEFORE_A_TRY ? outcome.why : undefined
 }
 
 const yes = () => true

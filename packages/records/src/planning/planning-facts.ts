@@ -57,6 +57,7 @@ export type FolderFact = {
   readonly inside?: number
   readonly kinds: string
   readonly tracks?: number
+  readonly pictures?: number
 }
 
 /** What the planning agent is told of a Page. Proposals name Channels and Pipelines by their places here. */
@@ -168,7 +169,8 @@ function folderFact({ folder, depth }: FolderTreeRow, { folders, assets }: Facts
     type,
     count: inFolder.filter(asset => asset.type === type).length,
   })).filter(({ count }) => count > 0)
-  const tracks = kinds.find(({ type }) => type === 'audio')?.count
+  const countOf = (wanted: LibraryAsset['type']) => kinds.find(({ type }) => type === wanted)?.count
+  const [tracks, pictures] = [countOf('audio'), countOf('image')]
   return {
     id,
     name,
@@ -177,6 +179,7 @@ function folderFact({ folder, depth }: FolderTreeRow, { folders, assets }: Facts
     ...(inside > 0 && { inside }),
     kinds: kinds.map(({ type, count }) => counted(count, CHAT_FILE_KIND_WORDS[type])).join(', '),
     ...(tracks && { tracks }),
+    ...(pictures && { pictures }),
   }
 }
 

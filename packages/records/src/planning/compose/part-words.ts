@@ -33,6 +33,18 @@ const MUSIC_UNDER: PartWords = {
 
 export const LIBRARY_MUSIC_UNDER = 'One of the tracks in your Library, quieter while the voice speaks.'
 
+/** What a story is told over where nothing paints. */
+export const LIBRARY_SCENES: PartWords = {
+  title: 'Pictures from your Library',
+  line: 'One for each part of the story.',
+  pick: 'Picked for each Post',
+}
+export const PLAIN_SCENES: PartWords = {
+  title: 'Plain colours',
+  line: 'Sign in to Higgsfield for paintings, or add a Folder of pictures to your Library.',
+  pick: 'Behind the words',
+}
+
 const LIBRARY_MUSIC: PartWords = {
   title: 'Music',
   line: 'One of the tracks in your Library.',
@@ -191,7 +203,9 @@ export function wordsOfKind(part: BlueprintPart): PartWords {
     case 'pictures':
       return ownValue(OWN_PICTURES, linkedKindOf(part) ?? '') ?? MADE_PICTURES
     case 'scene':
-      return { title: 'A drawn scene', line: 'Drawn for each Post.', pick: 'Made for each Post' }
+      return part.draws === 'card'
+        ? { title: 'A coloured ground', line: 'Plain colour for each Post.', pick: 'Behind the words' }
+        : { title: 'A drawn scene', line: 'Drawn for each Post.', pick: 'Made for each Post' }
     case 'words':
       if (isPartRuleCall(part.items)) return CAPTIONS_VOICE
       return part.from

@@ -49,6 +49,16 @@ test("a photo or a logo of the Member's is not said to be made", () => {
   expect(titles).toEqual(['Your pictures', 'Your logo'])
 })
 
+test('a story that nothing paints is not said to be painted, nor plain colour to be drawn', () => {
+  const titleOf = (blueprint: Blueprint, made?: Parameters<typeof recipeChart>[3]) =>
+    recipeChart(blueprint, 'storybook', undefined, made)[0]?.title
+  const tools = [{ stepId: 'plates', tool: 'stand-in:library-pictures' }]
+  expect(titleOf(EXAMPLE_BLUEPRINTS.storybook, { tools })).toBe('Pictures from your Library')
+  expect(titleOf(EXAMPLE_BLUEPRINTS.storybook, { tools, lacksPictures: true })).toBe('Plain colours')
+  const ground = { id: 'ground', kind: 'scene', draws: 'card', items: [] } as const
+  expect(titleOf({ ...EXAMPLE_BLUEPRINTS.storybook, parts: [ground] })).toBe('A coloured ground')
+})
+
 test('music under a voice that a step takes from the Library is not said to be made', () => {
   const lines = ['library_music', 'compose_music'].map(action => {
     const maker = { steps: [step('music', 'built_in', [], { settings: { action } })] }

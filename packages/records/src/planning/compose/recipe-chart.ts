@@ -1,19 +1,23 @@
-import {
-  type Blueprint,
-  type BlueprintPart,
-  linkedKindOf,
-  type PartKind,
-  type SoundPart,
-} from '../../blueprint/blueprint.ts'
+import { STEP_STAND_INS } from '../../addons/routing/stand-in.ts'
+import type { StepTool } from '../../addons/routing/step-tools.ts'
+import { type Blueprint, type BlueprintPart, linkedKindOf, type PartKind } from '../../blueprint/blueprint.ts'
 import { ownValue } from '../../core/own-value.ts'
+import { isOneOf } from '../../core/parsed.ts'
 import { exampleBlueprint, fittingExampleBlueprint } from '../../pipelines/recipe/example-blueprints.ts'
 import type { SavedRecipeVersion } from '../../pipelines/recipe/recipe-versions.ts'
 import type { ExampleId } from '../../recipes/examples.ts'
 import type { ChartMaker } from '../../steps/chart-answers.ts'
-import { LIBRARY_MUSIC_ACTION } from '../../steps/library-steps.ts'
+import { LIBRARY_MUSIC_ACTION, LIBRARY_PICTURES_ACTION } from '../../steps/library-steps.ts'
 import { partChoices } from './part-choices.ts'
-import { EXAMPLE_WORDS, LIBRARY_MUSIC_UNDER, type PartWords, wordsOfKind } from './part-words.ts'
-import { asLookSays, partsToAddBack } from './recipe-choices.ts'
+import {
+  EXAMPLE_WORDS,
+  LIBRARY_MUSIC_UNDER,
+  LIBRARY_SCENES,
+  type PartWords,
+  PLAIN_SCENES,
+  wordsOfKind,
+} from './part-words.ts'
+import { asLookSays, partsToAddBack, takesFrom } from './recipe-choices.ts'
 
 /** Where a Post shows a Part, in the order of the chart. */
 export const PLACE_ORDER = ['on_screen', 'on_top', 'you_hear'] as const
@@ -41,6 +45,9 @@ export type ChartRow = PartWords & {
 /** A Part that can be put back. */
 export type AddBackRow = { readonly part: string; readonly label: string; readonly title: string }
 
+const LIBRARY_ACTIONS = [LIBRARY_MUSIC_ACTION, LIBRARY_PICTURES_ACTION]
+const LIBRARY_TOOLS = [STEP_STAND_INS.music_and_sound.id, STEP_STAND_INS.pictures.id]
+
 const PLACES: Readonly<Record<PartKind, ChartPlace>> = {
   footage: 'on_screen',
   pictures: 'on_screen',
@@ -49,13 +56,21 @@ const PLACES: Readonly<Record<PartKind, ChartPlace>> = {
   sound: 'you_hear',
 }
 
+/** What makes the Parts of a chart, as far as it is known. */
+type ChartTools = {
+  readonly tools?: readonly Pick<StepTool, 'stepId' | 'tool'>[]
+  /** Whether there are no pictures in the Library for it. */
+  readonly lacksPictures?: boolean
+}
+
 /** What every Post of a Recipe is made of, with the choices that its maker keeps to. */
 export function recipeChart(
   blueprint: Blueprint,
   example: ExampleId,
   maker?: ChartMaker,
+  made?: ChartTools,
 ): readonly ChartRow[] {
-  const rows = blueprint.parts.map(part => rowOf(part, blueprint, example, maker))
+  const rows = blueprint.parts.map(part => rowOf(part, blueprint, example, maker, made))
   return PLACE_ORDER.flatMap(place => rows.filter(row => row.place === place))
 }
 
@@ -82,8 +97,11 @@ function rowOf(
   blueprint: Blueprint,
   example: ExampleId,
   maker: ChartMaker | undefined,
+  { tools = [], lacksPictures = false }: ChartTools = {},
 ): ChartRow {
-  const words = wordsOf(part, example)
+  const isOfLibrary = stepsFromLibrary(maker, tools).some(id => takesFrom(part, id))
+  const scenes = lacksPictures ? PLAIN_SCENES : LIBRARY_SCENES
+  const words = part.kind === 'scene' && isOfLibrary ? scenes : wordsOf(part, example)
   const choices = partChoices(blueprint, part.id, maker)
   const chosen = choices?.choices.find(({ id }) => id === choices.chosen)
   return {
@@ -92,7 +110,7 @@ function rowOf(
     place: PLACES[part.kind],
     icon: iconOf(part),
     ...words,
-    ...(part.kind === 'sound' && isLibraryMusic(part, maker) && { line: LIBRARY_MUSIC_UNDER }),
+    ...(part.kind === 'sound' && isOfLibrary && { line: LIBRARY_MUSIC_UNDER }),
     pick: chosen?.label ?? words.pick,
     choices: choices !== undefined,
   }
@@ -105,13 +123,16 @@ function wordsOf(part: BlueprintPart, example: ExampleId): PartWords {
   return (isAsNamed ? ownValue(EXAMPLE_WORDS[example], part.id) : undefined) ?? wordsOfKind(part)
 }
 
-/** Whether a step takes a voice's music from the Library in place of having it made. */
-function isLibraryMusic({ from }: SoundPart, maker: ChartMaker | undefined): boolean {
-  const madeBy = from && 'step' in from ? from.step : undefined
-  return (
-    maker?.steps.some(({ id, settings }) => id === madeBy && settings.action === LIBRARY_MUSIC_ACTION) ??
-    false
-  )
+/** The steps that take from the Library what others have made. */
+function stepsFromLibrary(
+  maker: ChartMaker | undefined,
+  tools: readonly Pick<StepTool, 'stepId' | 'tool'>[],
+): readonly string[] {
+  const steps = maker?.steps.filter(({ settings }) => isOneOf(LIBRARY_ACTIONS, settings.action)) ?? []
+  return [
+    ...steps.map(({ id }) => id),
+    ...tools.filter(({ tool }) => LIBRARY_TOOLS.includes(tool)).map(({ stepId }) => stepId),
+  ]
 }
 
 function iconOf(part: BlueprintPart): ChartIcon {

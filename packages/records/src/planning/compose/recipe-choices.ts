@@ -111,9 +111,9 @@ export function madeBy(part: BlueprintPart): string | undefined {
   return 'from' in part && part.from && 'step' in part.from ? part.from.step : undefined
 }
 
-/** Whether anything in a Blueprint still uses what a step makes. */
-function takesFrom(blueprint: Blueprint, stepId: string): boolean {
-  const open: unknown[] = [blueprint]
+/** Whether anything in a Blueprint, or in a Part of one, uses what a step makes. */
+export function takesFrom(plan: Blueprint | BlueprintPart, stepId: string): boolean {
+  const open: unknown[] = [plan]
   while (open.length > 0) {
     const value = open.pop()
     if (isRecord(value) && value.step === stepId) return true

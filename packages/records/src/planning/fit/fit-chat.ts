@@ -12,7 +12,7 @@ import { type LeftOutPart, leftOutOf, leftOutPlanningLine, type NamedLeftOut } f
 import type { ProposalCard } from '../proposal-card.ts'
 import { referenceVideoFitLine } from '../reference/reading-fit-line.ts'
 import { leftOutOfReading, type ReadingGap, readingGapsOf, toolsMakeFor } from '../reference/reading-gaps.ts'
-import { likedVideosOf } from '../reference/reference-video.ts'
+import { type DroppedVideo, likedVideosOf } from '../reference/reference-video.ts'
 import { FIT_REQUEST_MAX } from './fit-prompt.ts'
 import type { FitResult, FittedResult } from './fit-test.ts'
 
@@ -35,7 +35,7 @@ export type FitMessage = {
   readonly role: 'person' | 'agent'
   readonly text: string
   readonly files?: readonly { readonly name: string; readonly type: AssetType }[]
-  readonly videos?: readonly { readonly name: string; readonly role?: 'reference' }[]
+  readonly videos?: readonly Pick<DroppedVideo, 'name' | 'role' | 'isFootage'>[]
 }
 
 /** What Vellora said to the request so far. */

@@ -69,11 +69,11 @@ test.each([
 
 const VIDEO = { id: 'v1', name: 'surf.mp4', durationSec: 9, droppedAt: '2026-03-01T10:00:00Z' }
 
-test('a liked video that is dropped again to be used is footage, and one that was used first can be liked', () => {
+test('a liked video is none any more once it is to be in the Posts, and another one can be liked', () => {
   const liked = { role: 'person', text: '', videos: [{ ...VIDEO, role: 'reference' }] } as const
-  const used = { role: 'person', text: '', files: [{ name: VIDEO.name }] } as const
-  const likes = [[liked], [liked, used], [used, liked], [liked, used, liked]].map(referenceVideoOf)
-  expect(likes.map(video => video?.id)).toEqual(['v1', undefined, 'v1', 'v1'])
+  const used = { ...liked, videos: [{ ...VIDEO, id: 'v0', role: 'reference', isFootage: true }] } as const
+  const likes = [[liked], [used], [used, liked]].map(referenceVideoOf)
+  expect(likes.map(video => video?.id)).toEqual(['v1', undefined, 'v1'])
 })
 
 test('stored videos are read one by one', () => {

@@ -51,11 +51,16 @@ export function partsWithReading(
   example: ExampleId,
   blueprint: Blueprint = EXAMPLE_BLUEPRINTS[example],
   reading?: Reading,
+  made?: Parameters<typeof recipeChart>[3],
 ): readonly ShownChartRow[] {
-  const rows = recipeChart(blueprint, example)
+  const rows = recipeChart(blueprint, example, undefined, made)
   if (!reading) return rows
   const { words, sound } = reading.looked
-  const picture = rows.find(({ place }) => place === 'on_screen')
+  // A coloured ground has nothing of the video's picture.
+  const grounds = blueprint.parts.filter(part => part.kind === 'scene' && part.draws === 'card')
+  const picture = rows.find(
+    ({ place, part }) => place === 'on_screen' && !grounds.some(({ id }) => id === part),
+  )
   const line = rows.find(({ kind }) => kind === 'words')
 
   return rows.map(row => {
