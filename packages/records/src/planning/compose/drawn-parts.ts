@@ -14,7 +14,7 @@ import { isMusic, partChoices, TAKES_OUT } from './part-choices.ts'
 import { asLookSays, madeBy } from './recipe-choices.ts'
 
 /** A Blueprint beside what is drawn. */
-export type Misdrawn = {
+type Misdrawn = {
   /** Its Parts that no step draws or plays. */
   readonly never: readonly BlueprintPart[]
   /** What is drawn or played although the Blueprint leaves it out. */

@@ -10,6 +10,7 @@ import { stepTypeOf } from '../../steps/step-types.ts'
 import { TRANSCRIBE_ACTION } from '../../steps/transcribe-step.ts'
 import { EXAMPLE_SECONDS } from '../card-wishes.ts'
 import { canGoWithout, drawnParts, playsPicturesToMusic } from './drawn-parts.ts'
+import { isMusic } from './part-choices.ts'
 import { recipeChart } from './recipe-chart.ts'
 
 /** What people often ask for, which some Posts never have. */
@@ -39,11 +40,7 @@ const OFTEN_WANTED: readonly {
     madeBy: ({ settings }) => settings.action === TALKING_CUT_ACTION,
     inPlaceOf: isVoice,
   },
-  {
-    what: 'music',
-    isIt: part => part.kind === 'sound' && part.role === 'music',
-    madeBy: playsPicturesToMusic,
-  },
+  { what: 'music', isIt: isMusic, madeBy: playsPicturesToMusic },
 ]
 
 /**
