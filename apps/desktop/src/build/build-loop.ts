@@ -57,7 +57,7 @@ export async function runBuild(options: BuildOptions): Promise<BuildOutcome> {
     const tried = await makeTries(run).finally(run.time.disarmWatch)
     chosen = chooseWinner(run, tried)
     if (!chosen)
-      return end(run, tried.tries, { kind: 'nothing', why: whyNothing(run, tried), aiSteps: run.aiSteps() })
+      return end(run, tried.tries, { kind: 'nothing', ...whyNothing(run, tried), aiSteps: run.aiSteps() })
   }
   const outcome = await makeInFull(run, chosen)
   return end(run, chosen.tries, { ...outcome, ...spent(run) })
@@ -166,12 +166,16 @@ function chooseWinner(run: BuildRun, { tries, offered }: Tried): WinnerChosen | 
   }
 }
 
-function whyNothing({ time, computer }: BuildRun, { tries }: Tried): string {
+function whyNothing(
+  { time, computer }: BuildRun,
+  { tries }: Tried,
+): { readonly why: string; readonly whyHe?: string | undefined } {
   if (time.why() === 'time')
-    return `The Build's ${BUILD_STOP_MINUTES[computer]} minutes ran out before a try was made.`
+    return { why: `The Build's ${BUILD_STOP_MINUTES[computer]} minutes ran out before a try was made.` }
   // A step that a stop cut short says only that it was aborted.
-  if (time.why() === 'stopped') return STOPPED_BEFORE_A_TRY
-  return tries.at(-1)?.broken ?? 'No try could be made.'
+  if (time.why() === 'stopped') return { why: STOPPED_BEFORE_A_TRY }
+  const { broken: why = 'No try could be made.', brokenHe: whyHe } = tries.at(-1) ?? {}
+  return { why, whyHe }
 }
 
 function spent({ aiSteps, time }: BuildRun) {

@@ -49,7 +49,13 @@ export async function makeTry(run: BuildRun, n: number): Promise<MadeTry> {
   run.emit({ kind: 'try_started', n, of: BUILD_TRIES_MAX })
   const made = await makeDraftAskingAgain({ ...run, executors: tellingOfSite(run, n) }, folder)
   if (!made.ok)
-    return { n, folder, mustFix: NOT_JUDGED, broken: whyNotMade(made) ?? 'The draft could not be made.' }
+    return {
+      n,
+      folder,
+      mustFix: NOT_JUDGED,
+      broken: whyNotMade(made) ?? 'The draft could not be made.',
+      brokenHe: made.failed?.whyHe,
+    }
 
   const video = await reelIn(folder, run.draft.steps)
   const judgement = await judgeTry(run, folder, video.reel)

@@ -24,6 +24,7 @@ export const readBuildTry = readerOf({
   mustFix: isCount,
   /** Why it could not be made. */
   broken: ifGiven(isString),
+  brokenHe: ifGiven(isString),
   unjudged: ifGiven(oneOf([true])),
   reel: ifGiven(isText),
   /** What was repaired of it for the next try. */
@@ -65,6 +66,7 @@ const readClosest = readerOf({ kind: oneOf(['closest']), why: oneOf(BUILD_END_RE
 const readNothing = readerOf({
   kind: oneOf(['nothing']),
   why: isString,
+  whyHe: ifGiven(isString),
   aiSteps: isCount,
   /** `why` is a sentence for the Member: from the AI that can't compose it, or on why no AI answered. */
   said: ifGiven(oneOf(['cannot', 'unanswered'])),

@@ -31,6 +31,9 @@ test('the agent promises no Build for what the Recipe sets', () => {
     /No Build again changes .*\n- font: in the Recipe tab$/,
   )
   expect(buildChangeLine(build)).not.toContain('No Build again changes')
+  expect(buildChangeLine({ ...build, failed: 'It links no lyrics.' })).toContain(
+    'made no Post. What stopped it: ⟦It links no lyrics.⟧',
+  )
 })
 
 test('a Build keeps the last five changes', () => {

@@ -43,6 +43,8 @@ export type BuildNote = Pick<BuildAgainOffer, 'name' | 'format'> & {
   readonly set?: readonly string[]
   /** The change that was asked for last, when no Post was made with it yet. */
   readonly toCompose?: string | undefined
+  /** What the last Build failed for, when it made no Post. */
+  readonly failed?: string | undefined
 }
 
 /** The Build that a Member's message asks to change. */
@@ -50,10 +52,15 @@ export const readBuildChange = readerOf({ pipelineId: isRecordId })
 export type BuildChangeRequest = Read<typeof readBuildChange>
 
 /** Tells the agent that a message is about a Build, and how to offer another one. */
-export function buildChangeLine({ name, format, set = [], toCompose }: BuildNote): string {
+export function buildChangeLine({ name, format, set = [], toCompose, failed }: BuildNote): string {
   return [
     `The Member is asking about the test Post (a Post of the Format "${format}") that Vellora built for the Pipeline ${quoted(name)}, which the Member has not kept yet.`,
     QUOTED_NOTE,
+    ...(failed === undefined
+      ? []
+      : [
+          `The last Build made no Post. What stopped it: ${quoted(failed)}. Tell the Member in plain words what that was and what ends it, such as a file to link; a "change" that does not end it would only fail again.`,
+        ]),
     'You do not run the Build and never need to: under your reply Vellora draws its own "Build again" button, and one press builds the same Pipeline again with the change you write; so never say that you cannot run or test it, and never send the Member anywhere else to do it.',
     `When the message asks for no other Build, as a question does, just answer it, and Vellora draws no button. When it does, say in one or two short lines what the next Build will do differently, then end your reply with ${BUILD_AGAIN_OPEN}{"change":"..."}${BUILD_AGAIN_CLOSE} and nothing after it: "change" is what the Build must do differently, one or two plain sentences of your own in the Member's language, at most ${BUILD_CHANGE_MAX} characters; when the Member only asks to try again, end it with ${BUILD_AGAIN_OPEN}{}${BUILD_AGAIN_CLOSE}, for the same Build again.`,
     ...(toCompose === undefined

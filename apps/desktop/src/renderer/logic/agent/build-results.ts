@@ -13,9 +13,10 @@ import { problemInPlace } from '@vellora/records/checks/words/check-words.ts'
 import { wholeSentence } from '@vellora/records/checks/words/finding-sentences.ts'
 import { escapeRegExp } from '@vellora/records/core/escape-reg-exp.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
-import { t, tn } from '@vellora/records/core/words.ts'
+import { t, tn, wordsLanguage } from '@vellora/records/core/words.ts'
 import { LESSONS_FULL_WORDS } from '@vellora/records/lessons/lessons.ts'
 import { aiAccountSignedOutIn } from '@vellora/records/making/ai/ai-signed-out.ts'
+import { plainFailureWhy } from '@vellora/records/making/making-failure.ts'
 import { BUILD_CHANGE_MAX } from '@vellora/records/planning/build-again.ts'
 import { type PipelineFormat, testPostName } from '@vellora/records/posts/pipeline-format.ts'
 
@@ -27,7 +28,7 @@ export type BuildFix =
   | { readonly kind: 'sign_in'; readonly tool: ToolAccount }
   | { readonly kind: 'ai_sign_in'; readonly account: AiAccount }
 
-export type NothingMade = Pick<Extract<BuildOutcome, { readonly kind: 'nothing' }>, 'why' | 'said'>
+export type NothingMade = Pick<Extract<BuildOutcome, { readonly kind: 'nothing' }>, 'why' | 'whyHe' | 'said'>
 
 export type BuildProblemFix = {
   readonly why: string
@@ -171,13 +172,17 @@ export function buildChangeWords(format: PipelineFormat, parts: readonly string[
 }
 
 /** What an AI said to the Member is told as it is. */
-export function nothingMadeFix({ why, said }: NothingMade, bringsRecipe = false): BuildProblemFix {
+export function nothingMadeFix({ why, whyHe, said }: NothingMade, bringsRecipe = false): BuildProblemFix {
   if (said === 'cannot') return { ...problemFix('other', { kind: 'agent' }), why: wholeSentence(why) }
   if (said === 'unanswered' && !aiAccountSignedOutIn(why)) {
     const line = t(BUILD_RESULT_WORDS.stoppedLine)
     return { ...problemFix('hiccup', { kind: 'try_again' }), why: wholeSentence(t(why)), line }
   }
-  return buildProblemFix(why, bringsRecipe)
+  const problem = buildProblemFix(why, bringsRecipe)
+  // These two don't say which file is missing, or what didn't work.
+  const isNamed = problem.fix.kind !== 'link' && problem.fix.kind !== 'agent'
+  const named = wordsLanguage() === 'en' ? plainFailureWhy(why) : whyHe
+  return isNamed || named === undefined ? problem : { ...problem, why: `${problem.why} ${named}` }
 }
 
 /** `bringsRecipe`: the Build has a Recipe of its own, which cannot be edited before it made something. */

@@ -6,8 +6,9 @@ import {
   startBuildView,
   stoppingBuildView,
 } from '@vellora/records/builds/build-wait.ts'
+import { spokenIn } from '@vellora/records/core/words.ts'
 import { expect, test } from 'vitest'
-import { buildClosestWords, buildProblemFix, leftProblems } from './build-results.ts'
+import { buildClosestWords, buildProblemFix, leftProblems, nothingMadeFix } from './build-results.ts'
 import { buildTryDots, buildWaitWords } from './build-wait.ts'
 
 const started = (n: number): BuildEvent => ({ kind: 'try_started', n, of: 3 })
@@ -108,6 +109,14 @@ test.each([
   ['The sign-in of a false friend has ended.', 'Tell the agent what to change', false],
 ])('a Build that failed with "%s" offers "%s"', (why, button, tryAgain) => {
   expect(buildProblemFix(why)).toMatchObject({ button, tryAgain })
+})
+
+test('a Build that made nothing says what it lacked, in the language of the window', () => {
+  const [why, whyHe] = ['The Pipeline must link the lyrics.', 'חסרות המילים של השיר.']
+  const said = () => nothingMadeFix({ why, whyHe }).why
+  expect(said()).toMatch(/are not linked to this Pipeline yet\. The Pipeline must link the lyrics\.$/)
+  expect(spokenIn('he', said)).toContain(whyHe)
+  expect(nothingMadeFix({ why: 'HeyGen is too busy just now.' }).why).not.toContain('HeyGen')
 })
 
 test('a composed film without screens asks for files, since its Recipe cannot be opened yet', () => {
