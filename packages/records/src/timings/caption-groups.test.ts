@@ -30,6 +30,15 @@ test('a caption holds a moment after its last word, and its words come on as the
   ])
 })
 
+test('a sung line stays whole, also over a pause', () => {
+  const sung = ['And the day has just begun', 'Slowly'].flatMap((line, place) =>
+    line
+      .split(' ')
+      .map((word, at) => ({ word, start: place * 9 + at, end: place * 9 + at + 0.1, line: place })),
+  )
+  expect(texts(sung)).toEqual(['And the day has just begun', 'Slowly'])
+})
+
 test.each([
   ['a quoted sentence end', heard(['"Why?"', 0, 0.3], ['Because', 0.3, 0.6]), ['"Why?"', 'Because']],
   ['a pause', heard(['so', 0, 0.4], ['and', 1, 1.4], ['then', 2.1, 2.2]), ['so and', 'then']],

@@ -9,11 +9,12 @@ export type CaptionGroup = {
 }
 
 const WORDS_MOST = 4
+const SUNG_WORDS_MOST = 8
 const PAUSE_SECONDS = 0.6
 const HOLD_SECONDS = 0.4
 const SENTENCE_END = /[.!?]["')\]]*$/
 
-/** Groups a voice's words into captions that end with their sentence, before a pause, or when they are full. */
+/** Groups a voice's words into captions that end with their sentence or sung line, before a pause, or when they are full. */
 export function captionGroups(
   words: readonly HeardWord[],
   fps: number,
@@ -42,7 +43,10 @@ function grouped(words: readonly HeardWord[]): readonly (readonly HeardWord[])[]
     group.push(word)
     const next = words[index + 1]
     const isPause = !next || milliseconds(next.start - word.end) > PAUSE_SECONDS
-    if (group.length === WORDS_MOST || isPause || SENTENCE_END.test(word.word)) {
+    const isSung = word.line !== undefined
+    const isFull = group.length === (isSung ? SUNG_WORDS_MOST : WORDS_MOST)
+    const isEnd = isSung ? next?.line !== word.line : isPause || SENTENCE_END.test(word.word)
+    if (isFull || isEnd) {
       groups.push(group)
       group = []
     }

@@ -1,9 +1,15 @@
 import { isNumber, isRecord, isString, type ReadResult, unreadable } from '../core/parsed.ts'
 import { milliseconds } from '../core/rounding.ts'
-import { type Read, readerOf } from '../core/shape.ts'
+import { optional, type Read, readerOf } from '../core/shape.ts'
 
 /** A spoken word; it may hold spaces where several heard words make one written number. */
-export const readHeardWord = readerOf({ word: isString, start: isNumber, end: isNumber })
+export const readHeardWord = readerOf({
+  word: isString,
+  start: isNumber,
+  end: isNumber,
+  /** Of a song's lyrics: which of their lines it is in. */
+  line: optional(isNumber),
+})
 export type HeardWord = Read<typeof readHeardWord>
 
 const MAX_PROBLEMS = 5

@@ -3,6 +3,7 @@ import { basename, dirname, join } from 'node:path'
 import {
   type Blueprint,
   type BlueprintPart,
+  isCaptioned,
   isPaged,
   linkedKindOf,
   type MaterialSource,
@@ -44,6 +45,7 @@ import { tryMusicFromFolder } from '../music/music-from-folder.ts'
 import { makeOwnBeat } from '../music/own-beat.ts'
 import { type MusicTracks, mentions } from '../music/pick-music-track.ts'
 import { heardGrid } from './heard-grid.ts'
+import { songParts } from './song-parts.ts'
 
 /** Where the materials of a Blueprint come from. */
 export type FreshSources = {
@@ -323,18 +325,26 @@ async function withLengths(
 async function hear(
   { id, role, from, bpm = OWN_BEAT_BPM }: SoundPart & SourcedPart,
   files: FilesBySource,
-  { length }: Blueprint,
-  { ffmpeg, recipe, context }: Gathering,
+  blueprint: Blueprint,
+  { ffmpeg, recipe, context, nextFiles }: Gathering,
 ): Promise<SoundStretch | undefined> {
+  const { length } = blueprint
   const file = files[sourceKey(from)]?.[('step' in from ? (from.n ?? 1) : 1) - 1]
   if (file?.seconds === undefined) return undefined
   const seconds = typeof length === 'number' ? Math.min(file.seconds, length) : file.seconds
+  const words = await wordsOf(context.postFolder, recipe?.steps ?? [], from)
+  // Each Post that shows a song's words has another part of it.
+  const parts = role === 'music' && isCaptioned(blueprint, id) ? songParts(words ?? [], seconds) : []
+  const [part = parts[0]] =
+    (parts.length > 1 && (await nextFiles?.('song_parts', parts.map(String), 1))) || []
+  const start = Math.min(Number(part ?? 0), file.seconds - seconds)
+  const end = start + seconds
   const scratch = join(dirname(context.output), id)
-  const heard = () => heardGrid(ffmpeg, file.path, seconds, scratch, context.signal)
+  const heard = () => heardGrid(ffmpeg, file.path, end, scratch, context.signal)
   // What comes on the beat still comes, one after the other, where a calm track has no beat.
-  const even = { beats: pulseBeats(bpm, seconds) }
+  const even = { beats: pulseBeats(bpm, end) }
   const grid = role === 'music' ? ((await heard()) ?? even) : undefined
-  return { seconds, grid, words: await wordsOf(context.postFolder, recipe?.steps ?? [], from) }
+  return { seconds, ...(start > 0 && { start }), grid, words }
 }
 
 /** The words that a transcribe step heard of a source, if one did. */

@@ -44,7 +44,9 @@ export function wordTimingsStep(): StepExecutor {
     if (signal.aborted) throw stoppedError()
     await emptyFolder(work)
     try {
-      const words = lyricsFile ? timedLyrics(hearing, lyricsFile) : timedVoice(hearing, postFolder)
+      const words = lyricsFile
+        ? timedLyrics(hearing, await fileOrFirstIn(lyricsFile))
+        : timedVoice(hearing, postFolder)
       await writeJson(output, await words)
     } finally {
       await discard(work)
@@ -100,7 +102,9 @@ async function timedLyrics(hearing: Hearing, lyricsFile: string): Promise<readon
   await hearSinging({ ...hearing, folder: hearing.work }, hearing.ffmpeg)
   const heard = await wordsHeardIn(hearing.work)
   const timed = usable(alignLyrics(lines, heard, seconds, HEARD_AT_LEAST))
-  return timed.lines.flatMap(line => line.words.map(({ word, start, end }) => ({ word, start, end })))
+  return timed.lines.flatMap(({ n, words }) =>
+    words.map(({ word, start, end }) => ({ word, start, end, line: n })),
+  )
 }
 
 /** Asked before the transcriber opens the file with an FFmpeg of its own, which would follow a playlist. */
