@@ -15,6 +15,7 @@ import { linksAsset, type PipelineLink } from '../../library/library-use.ts'
 import { musicFoldersOf, ownAssetsOf } from '../../library/pipeline-assets.ts'
 import { isLyricsFile } from '../../library/pipeline-songs.ts'
 import type { Step } from '../../recipes/recipe.ts'
+import { isGeneralDrawing } from '../../steps/fresh-steps.ts'
 import { fittingExampleBlueprint } from './example-blueprints.ts'
 
 /**
@@ -107,7 +108,8 @@ export function checkMaterials({
       [
         ownValue(memberParts, part.id),
         ownValue(LINKED_NEEDS, linkedKindOf(part) ?? ''),
-        lyricsNeed(part, parts),
+        // A composed Recipe may hold the lyrics itself.
+        example && !steps?.some(isGeneralDrawing) ? lyricsNeed(part, parts) : undefined,
       ]
         .filter(need => need !== undefined)
         .map(need => ({ need, part: part.id })),

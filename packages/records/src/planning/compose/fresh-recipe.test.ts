@@ -4,6 +4,7 @@ import { forOtherLibrary } from '../../blueprint/for-other-library.ts'
 import { parseBlueprint } from '../../blueprint/parse-blueprint.ts'
 import { referenceReading } from '../../checks/reference/reference-reading.ts'
 import { EXAMPLE_BLUEPRINTS } from '../../pipelines/recipe/example-blueprints.ts'
+import { checkMaterials } from '../../pipelines/recipe/materials-check.ts'
 import { picturesLookedAt } from '../../steps/member-files.ts'
 import {
   freshWithSlow,
@@ -257,6 +258,35 @@ test('a card may end a Post over cuts and photos that nobody chose', () => {
   const { items: _items, ...photos } = PHOTO
   expect([cut, photos].map(part => read(part, end({ end: -5 })))).toEqual([true, true])
   expect([cut, photos].map(part => read(part, end(0)))).toEqual([false, false])
+})
+
+test("a song is sung in parts, is known as the Member's own, and needs no lyrics file where they were typed", () => {
+  const steps = [
+    built('song', { action: 'member_files', linked: 'song' }, []),
+    built('lyrics', { action: 'write_text', text: 'La la\nla' }, [], 'lyrics/lyrics.txt'),
+    built(
+      'heard',
+      { action: 'transcribe_words', model: 'small.en' },
+      ['song', 'lyrics/lyrics.txt'],
+      'heard/a.json',
+    ),
+    { ...DRAWING, reads: ['song', 'heard/a.json'] },
+  ]
+  const parts = [
+    { ...CARDS, items: [{ from: 0, colours: ['#12332c'] }] },
+    { id: 'sung', kind: 'words', zone: 'middle', items: { rule: 'captions', follow: 'song' } },
+    { id: 'song', kind: 'sound', role: 'music', from: { step: 'song' } },
+  ]
+  const read = (length: unknown) =>
+    readFreshRecipe({ steps, blueprint: { blueprint: 1, size: [1080, 1920], fps: 30, length, parts } })
+  const made = read(20)
+  if (!made.ok) throw new Error(made.problems.join('\n'))
+  const given = { videos: 0, songs: 0, lyrics: 0, music: 0, pictures: 0 }
+  expect(checkMaterials({ blueprint: made.value.blueprint, given }).needsLine).toBe('Needs: your song')
+  expect(read({ of: 'song' })).toEqual({
+    ok: false,
+    problems: [expect.stringMatching(/^The Post would be as long/)],
+  })
 })
 
 test('a video is without sound only where that was asked, and then without music', () => {

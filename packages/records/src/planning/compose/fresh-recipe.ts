@@ -118,7 +118,8 @@ export function readFreshRecipe(
   const parts = blueprint.parts.map(withStressColour)
   const newest: Blueprint = { ...blueprint, parts, edition: BLUEPRINT_EDITION }
   const filed = withGivenFiles(newest, read.value.steps, given)
-  const recipe = withPicturesCounted(withRecordings({ ...read.value, blueprint: filed.blueprint }))
+  const filedRecipe = { ...read.value, blueprint: filed.blueprint }
+  const recipe = withPicturesCounted(withOwnSong(withRecordings(filedRecipe)))
   const isSilent = value.silent === true || posts.noMusic === true
   const undrawable = [...filed.problems, ...drawableProblems(recipe, { isSilent })]
   if (undrawable.length > 0) return { ok: false, problems: undrawable }
@@ -163,6 +164,17 @@ function withRecordings(recipe: RecipeWithBlueprint): RecipeWithBlueprint {
       : step
   })
   return { ...recipe, steps }
+}
+
+/** A song that a step only brings, so that its words can be timed, is known as the Member's own. */
+function withOwnSong(recipe: RecipeWithBlueprint): RecipeWithBlueprint {
+  const parts = recipe.blueprint.parts.map(part => {
+    if (part.kind !== 'sound' || part.role !== 'music' || !part.from || 'linked' in part.from) return part
+    const { step } = part.from
+    const { action, linked } = recipe.steps.find(({ id }) => id === step)?.settings ?? {}
+    return action === MEMBER_FILES_ACTION && linked === 'song' ? { ...part, from: { linked } } : part
+  })
+  return { ...recipe, blueprint: { ...recipe.blueprint, parts } }
 }
 
 /** Words that are to stand out need a colour for it. */

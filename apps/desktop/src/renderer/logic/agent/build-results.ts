@@ -182,7 +182,10 @@ export function nothingMadeFix({ why, whyHe, said }: NothingMade, bringsRecipe =
   // These two don't say which file is missing, or what didn't work.
   const isNamed = problem.fix.kind !== 'link' && problem.fix.kind !== 'agent'
   const named = wordsLanguage() === 'en' ? plainFailureWhy(why) : whyHe
-  return isNamed || named === undefined ? problem : { ...problem, why: `${problem.why} ${named}` }
+  if (isNamed || named === undefined) return problem
+  // What to do about it comes after the first sentence, and stands in the problem's own line.
+  const [first] = named.split(/(?<=[.!?])\s/)
+  return { ...problem, why: `${problem.why} ${first}` }
 }
 
 /** `bringsRecipe`: the Build has a Recipe of its own, which cannot be edited before it made something. */
