@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { SLOTS_KEPT_FILLED, slotsNoLongerMade } from '@vellora/records/pipelines/cadence/slot-fill.ts'
 import { type ChannelSlot, nextChannelSlots } from '@vellora/records/pipelines/cadence/slots.ts'
 import { isPastEndDate } from '@vellora/records/pipelines/end-date.ts'
-import type { Store } from '../../base/database.ts'
+import { narrowed, type Store } from '../../base/database.ts'
 import { eachAlone } from '../../base/each-alone.ts'
 import type { Service } from '../../base/service-context.ts'
 import { type Pipeline, pipelines, slotPlanOf } from '../pipelines.ts'
@@ -96,6 +96,8 @@ export function addPost(
   return added
 }
 
+const timesTaken = narrowed(posts, 'id', 'slotAt', 'publishAt')
+
 /** The next Slot that holds no Post, leaving aside the one that is looking for a Slot. */
 export function nextFreeSlot(
   { store, now }: Service,
@@ -103,15 +105,18 @@ export function nextFreeSlot(
   postId?: string,
 ): ChannelSlot | undefined {
   // The same question for all of a Pipeline's Posts, so that a list of them asks it once.
-  const sql = `SELECT * FROM posts WHERE pipelineId = ?1 AND (slotAt > ?2 OR publishAt > ?2)
+  const sql = `SELECT id, slotAt, publishAt FROM posts WHERE pipelineId = ?1 AND (slotAt > ?2 OR publishAt > ?2)
     AND state <> 'expired'`
-  const ahead = store.select(posts, sql, pipeline.id, new Date(now()).toISOString())
+  const ahead = store.select(timesTaken, sql, pipeline.id, new Date(now()).toISOString())
   const others = ahead.filter(({ id }) => id !== postId)
   const times = others.flatMap(({ slotAt, publishAt }) => (publishAt === null ? slotAt : [slotAt, publishAt]))
   const taken = new Set(times.filter(at => Date.parse(at) > now()))
-  return nextChannelSlots(slotPlanOf(store, pipeline), now() + 1, taken.size + 1).find(
-    ({ at }) => !taken.has(at),
-  )
+  const plan = slotPlanOf(store, pipeline)
+  // Hundreds of Clips may ask this, whose own times take no Slot: few Slots have to be worked out.
+  for (let count = 4; ; count *= 2) {
+    const free = nextChannelSlots(plan, now() + 1, count).find(({ at }) => !taken.has(at))
+    if (free || count > taken.size) return free
+  }
 }
 
 /**
