@@ -169,7 +169,17 @@ test.skipIf(NO_PROCESS_LIST)(
     await page.evaluate(at => window.vellora.postSheet.retryStep(...at, { orderAgain: true }), unanswered)
     await untilStates({ '6 12:00': 'scheduled' })
     passTo('5 12:00')
-    passTo('6 12:00')
+
+    // The service is off over the last Slot. A person says that its Post still goes out, and Autopilot stays on.
+    await service.stop()
+    passTo('6 19:00')
+    await service.resume()
+    service.passTime(TICK_MS)
+    await untilStates({ '6 12:00': 'needs_approval' })
+    const seen = { version: 1, stamp: undefined, late: true } as const
+    await page.evaluate(at => window.vellora.postSheet.approve(...at), [...unanswered, seen] as const)
+    passTo('6 19:00')
+    expect(pipelineOn(service.inside().store, ...ids).autonomy).toBe('autopilot')
 
     const accounts = await Promise.all(planned().map(post => accountOf(vellora, post)))
     const slots = planned().map(({ slotAt }) => nameOf(slotAt))
@@ -179,7 +189,8 @@ test.skipIf(NO_PROCESS_LIST)(
       onTime('0 18:00'),
       onTime('1 12:00'),
       ['1 18:00', [null, null]],
-      ...['2 12:00', '3 12:00', '4 12:00', '5 12:00', '6 12:00'].map(onTime),
+      ...['2 12:00', '3 12:00', '4 12:00', '5 12:00'].map(onTime),
+      ['6 12:00', ['6 19:00', '6 19:00']],
     ])
     for (const { bought, shown } of accounts) {
       expect(bought).toHaveLength(1)
@@ -295,7 +306,7 @@ test.skipIf(NO_PROCESS_LIST)(
   },
 )
 
-test('the evening pick-up and what was made by hand live through a service that is away for hours', async () => {
+test('the evening pick-up lives through a service that is away for hours, and ends where a computer is off every night', async () => {
   const environment = { NODE_OPTIONS: `--import=${import.meta.resolve('./moved-clock.ts')}` }
   const vellora = await launchVellora({ as: 'noa', audit: false, environment })
   const { page, paidTools, service } = vellora
@@ -305,7 +316,8 @@ test('the evening pick-up and what was made by hand live through a service that 
   passTo('0 11:00')
   const { pageId, pipelineId } = planSpokenQuote(service.inside(), { cadence: [daily('12:00')] })
   const ids = [pageId, pipelineId] as const
-  const steps = [...GROK_STEPS, ...SPOKEN_QUOTE_STEPS]
+  // The voice is bought before Grok paints.
+  const steps = SPOKEN_QUOTE_STEPS.toSpliced(2, 0, ...GROK_STEPS)
   addRecipeVersion(service.inside(), { pipelineId, example: 'quote_picture', steps })
   syncSlots(service.inside(), pipelineId)
   const byHand = addPipeline(service.inside(), {
@@ -343,10 +355,11 @@ test('the evening pick-up and what was made by hand live through a service that 
   await awayUntil('0 21:15')
   await expect.poll(() => handMade.map(stateOf)).toEqual(['published', 'published'])
 
-  const tonights = () =>
-    service.inside().store.find(posts, { pipelineId, slotAt: timeOf('1 12:00') }) ?? expect.unreachable()
-  const untilState = (state: Post['state']) =>
-    expect.poll(() => tonights().state, { timeout: MAKING_MS }).toBe(state)
+  const postFor = (slot: string) =>
+    service.inside().store.find(posts, { pipelineId, slotAt: timeOf(slot) }) ?? expect.unreachable()
+  const tonights = () => postFor('1 12:00')
+  const untilState = (state: Post['state'], slot = '1 12:00') =>
+    expect.poll(() => postFor(slot).state, { timeout: MAKING_MS }).toBe(state)
   await untilState('waiting_for_grok_plates')
   // Vellora lets go of the step a moment after it asked.
   await wait(BEGINS_WITHIN_MS)
@@ -363,6 +376,21 @@ test('the evening pick-up and what was made by hand live through a service that 
     service.inside().store.count(notifications, { event, about: tonights().id }),
   )
   expect(told).toEqual([0, 0])
+
+  const passEvening = (day: number) => {
+    passTo(`${day} 21:05`)
+    service.inside().live.changed(pageId, 'pipelines')
+  }
+  // To the Computer, such a jump is a night in which it is off.
+  for (const day of [1, 2]) {
+    passEvening(day)
+    await untilState('waiting_for_grok_plates', `${day + 1} 12:00`)
+    passTo(`${day + 1} 12:00`)
+  }
+  passEvening(3)
+  await wait(BEGINS_WITHIN_MS)
+  expect([postFor('4 12:00').state, paidTools.sales().length]).toEqual(['unclaimed', 3])
+  expect((await service.mails()).join()).toContain('are no longer picked up in the evening')
 })
 
 function outUntil(day: number): Readonly<Record<string, Post['state']>> {
