@@ -731,7 +731,8 @@ describe('a change', () => {
     const made = { start: 'built_fresh', why: 'none_passes', parts: [] } as const
     const fit = { ...made, leftOut: [], closest: false, verdicts: [] }
     const card = { ...START, ...DEFAULT_FORMAT_SETTINGS }
-    await starter.composeRecipe(fit, card, { says: '', files: [] })
+    const given = [{ assetId: 'rye', name: 'rye.jpg', type: 'image', linked: 'pictures' }] as const
+    await starter.composeRecipe(fit, card, { says: '', files: [], given })
     await starter.build({ ...START, start: 'built_fresh', blueprint: composed(9).blueprint })
 
     route.mockResolvedValue({ reply: '<vellora-change>{"recipe":true}</vellora-change>' })
@@ -752,7 +753,7 @@ describe('a change', () => {
     const shown = await results.result(PIPELINE)
     fresh.mockResolvedValueOnce({ ok: true, asked: 1, recipe: composed(7) })
     await changes.plan(PAGE, PIPELINE, '7 seconds')
-    expect(fresh.mock.lastCall?.[1].changed?.recipe).toEqual(composed(5))
+    expect(fresh.mock.lastCall?.[1]).toMatchObject({ changed: { recipe: composed(5) }, given })
     vi.mocked(deps.run).mockRejectedValueOnce(new Error('No fonts.'))
     await changes.start(PAGE, PIPELINE)
     await idle()

@@ -3,6 +3,7 @@ import { MEASURED_ZONES } from '../../blueprint/measured-blueprint.ts'
 import { quoted } from '../../core/agent-quoted.ts'
 import { textStart } from '../../core/cut-text.ts'
 import { oneLine } from '../../core/line-fitting.ts'
+import { jsonText } from '../../core/parsed.ts'
 import { FRESH_VIDEO_SECONDS } from '../../drawing/blueprint-checks.ts'
 import { LYRIC_MOTIONS } from '../../footage/lyric/lyric-plan.ts'
 import { DEFAULT_FORMAT_SETTINGS } from '../../posts/pipeline-format.ts'
@@ -99,6 +100,7 @@ export function freshPrompt({
   parts,
   slow,
   posts = DEFAULT_FORMAT_SETTINGS,
+  given = [],
   changed,
 }: FreshRequest): string {
   if (changed) {
@@ -109,6 +111,9 @@ export function freshPrompt({
       textStart(oneLine(says), FIT_REQUEST_MAX),
       'You composed this Recipe for it, with its Blueprint. The files that it takes are still there:',
       JSON.stringify({ ...changed.recipe, ...(isSilent && { silent: true }) }),
+      ...(given.length > 0
+        ? [`The files that they gave: ${given.map(({ name }) => jsonText(name)).join(', ')}.`]
+        : []),
       changed.failed === undefined
         ? `The Member has seen its first Post, and asks for a change: ${quoted(changed.change)}`
         : `Its first Post could not be made: ${quoted(changed.failed)} The Member asks for a change: ${quoted(changed.change)}`,

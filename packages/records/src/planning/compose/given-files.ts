@@ -14,8 +14,9 @@ import {
   isText,
   jsonText,
   type ReadResult,
+  recordsIn,
 } from '../../core/parsed.ts'
-import { isBrandFolder } from '../../library/library.ts'
+import { ASSET_TYPES, isBrandFolder } from '../../library/library.ts'
 import type { Step } from '../../recipes/recipe.ts'
 import { MEMBER_FILE_KINDS, type MemberFileKind } from '../../steps/fresh-steps.ts'
 import type { ChatFile } from '../chat-files.ts'
@@ -44,6 +45,15 @@ export function givenFiles(files: readonly ChatFile[]): readonly GivenFile[] {
     })
   }
   return given
+}
+
+/** Those that were kept with a Recipe. */
+export function readGivenFiles(kept: unknown): readonly GivenFile[] {
+  return recordsIn(kept).flatMap(({ assetId, name, type, linked }) =>
+    isText(assetId) && isText(name) && isOneOf(ASSET_TYPES, type)
+      ? [{ assetId, name, type, ...(isOneOf(MEMBER_FILE_KINDS, linked) && { linked }) }]
+      : [],
+  )
 }
 
 /**
