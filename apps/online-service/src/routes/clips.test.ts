@@ -150,4 +150,12 @@ test('a Clip Post is started over on the computer that took the Clip, and on no 
   expect(refused).toMatchObject({ status: 409, body: { error: 'video_elsewhere' } })
   service.store.change(posts, { id: postId }, { computerId: desk.id })
   expect(await startOver(laptop.token)).toMatchObject({ status: 200, body: { id: postId } })
+
+  // All of them are on everybody's phone. The next one waits in its folder.
+  for (let count = 0; count < 500; count++) {
+    addPost(service, pipeline, { slotAt: clipLetGoAt(service.now()), clip: CLIP })
+  }
+  const json = { ...CLIP, id: '2026-02-12_twitch_maker_a2' }
+  const next = await ask('POST', `/pages/${pageId}/pipelines/${pipeline.id}/clips`, { ...laptop, json })
+  expect(next.status).toBe(429)
 })

@@ -1,9 +1,12 @@
+import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf, isNotBlank, isOneOf } from '@vellora/records/core/parsed.ts'
 import { isClipFolderName } from '@vellora/records/footage/clip/clip.ts'
 import { readClipDetails } from '@vellora/records/footage/clip/clip-details.ts'
 import { HANDOFF_PROBLEMS, type HandoffProblem } from '@vellora/records/footage/clip/handoff.ts'
 import type { NotificationEvent } from '@vellora/records/notifications/notification-events.ts'
-import { invalid, notFound, valid } from '../base/refusal.ts'
+import { BEFORE_APPROVAL_STATES } from '@vellora/records/posts/post-states.ts'
+import { narrowed } from '../base/database.ts'
+import { invalid, notFound, tooMany, valid } from '../base/refusal.ts'
 import { notifications, notify, settle } from '../domain/notifications.ts'
 import { membersWith, pagesOf } from '../domain/pages.ts'
 import { type Pipeline, pipelines } from '../domain/pipelines.ts'
@@ -11,6 +14,7 @@ import { CLIP_COMPUTERS, CLIP_TABLES, clipLetGoAt, takenClips } from '../domain/
 import { FRESH_MAKING } from '../domain/posts/makers.ts'
 import { movePost } from '../domain/posts/post-moves.ts'
 import { addPost } from '../domain/posts/post-slots.ts'
+import { posts } from '../domain/posts/posts.ts'
 import { pageFor } from '../http/admission.ts'
 import { type Answer, created, done, ok } from '../http/answer.ts'
 import type { Area, ComputerCall, PageCall } from '../http/route.ts'
@@ -19,6 +23,11 @@ import { pipelineAsked } from './pipeline/pipeline-asked.ts'
 
 const CLIPS = '/pages/{pageId}/pipelines/{pipelineId}/clips'
 const WHY_MAX = 300
+
+/** Each stands on the Home and the phone of everybody on the Page, for a day at most. The others wait in their folder. */
+const WAITING_MAX = 500
+const WAITING_CLIPS = `SELECT id FROM posts
+  WHERE pageId = ? AND clip <> 'null' AND state IN ('${BEFORE_APPROVAL_STATES.join("', '")}')`
 
 const PROBLEM_EVENTS: Readonly<Record<HandoffProblem, NotificationEvent>> = {
   missing: 'clips_folder_missing',
@@ -57,6 +66,8 @@ function takeClip(call: PageCall): Answer {
   }
   const before = store.find(takenClips, { pipelineId: pipeline.id, clipId: clip.id })
   if (before) return ok({ postId: before.postId })
+  if (store.select(narrowed(posts, 'id'), WAITING_CLIPS, pipeline.pageId).length >= WAITING_MAX)
+    tooMany('too_many_waiting', HOUR_MS)
   const computerId = makingComputer(call)
   const making = { ...makerOf(call, computerId), making: FRESH_MAKING }
   return store.transaction(() => {
