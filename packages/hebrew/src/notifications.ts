@@ -47,7 +47,7 @@ export const HEBREW_NOTIFICATIONS: WordTable = {
   'Unclaimed Post': 'פוסט פנוי',
   'Post expired': 'הפוסט פג',
   'Autopilot switched itself off': 'הטייס האוטומטי כבה מעצמו',
-  'The evening pick-up switched itself off': 'האיסוף בערב כבה מעצמו',
+  'The evening pick-up is off': 'האיסוף בערב כבוי',
   'A Clip was left out': 'קליפ אחד נשאר בחוץ',
   'Handoff folder not found': 'תיקיית ההעברה לא נמצאה',
   'Clip Pipeline is gone': 'מסלול התוכן של הקליפים כבר לא קיים',

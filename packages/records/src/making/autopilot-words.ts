@@ -12,7 +12,7 @@ export const HELD_BACK_BELL_TITLE = 'Autopilot held back a Post'
 export const HELD_BACK_APPROVE = 'Approve anyway'
 export const COMPUTER_OFF_TITLE = 'Turn your Computer on'
 export const AUTOPILOT_WAITS_TITLE = 'Autopilot waits for you'
-export const EVENING_STOPPED_TITLE = 'The evening pick-up switched itself off'
+export const EVENING_STOPPED_TITLE = 'The evening pick-up is off'
 export const TIKTOK_PICK_TITLE = 'TikTok needs your pick'
 
 /** How long after its Slot a Post waits for somebody to pick who can see it on TikTok. */
