@@ -21,3 +21,14 @@ test.each(['pick-up-ok.json', '.claude/settings.json', 'words/.claude/settings.j
     expect(await ask('POST', links, { token: people.manager.token, json })).toMatchObject({ status: 400 })
   },
 )
+
+test('a making leaves only so much online, as all of it is read whenever somebody opens the Post', async () => {
+  const { ask, people, places } = await testAccess()
+  const save = async (step: number) => {
+    const path = `/posts/${places.postId}/versions/1/steps/step${step}`
+    const json = { state: 'done', position: step, attempts: 1, text: { page: 'x'.repeat(250_000) } }
+    return (await ask('PUT', path, { token: people.manager.token, json })).status
+  }
+  for (let step = 0; step < 15; step++) expect(await save(step)).toBe(200)
+  expect([await save(15), await save(16), await save(17)]).toContain(413)
+})

@@ -3,7 +3,7 @@ import { isRecordId } from '@vellora/records/core/record-id.ts'
 import { readStepOrders } from '@vellora/records/making/step-orders.ts'
 import { readStepResult, type StepResult } from '@vellora/records/making/step-results.ts'
 import { PAST_POSTS_LIMIT } from '@vellora/records/making/step-times.ts'
-import type { RowOf, Store } from '../../base/database.ts'
+import { type RowOf, type Store, table } from '../../base/database.ts'
 import { invalid, refuse, valid } from '../../base/refusal.ts'
 import { pipelineOn } from '../../domain/pipelines.ts'
 import { begin } from '../../domain/posts/not-begun.ts'
@@ -24,6 +24,13 @@ import { editorsPost, makersPost, postInMaking, versionMade } from './maker-call
 
 const VERSION = '/posts/{postId}/versions/{version}'
 const STEPS = `${VERSION}/steps`
+
+/** Far more than any making writes. All of it is read whenever somebody opens the Post. */
+const SAVED_MAX_BYTES = 4 * 1024 * 1024
+const SAVED_BYTES = `SELECT ifnull(sum(octet_length(result)), 0) AS bytes FROM (
+  SELECT result FROM stepResults WHERE postId = ?1 AND version = ?2
+  UNION ALL SELECT result FROM stepOrders WHERE postId = ?1 AND version = ?2)`
+const sized = table('sized', { bytes: 'number' })
 
 /** The start of a making, how its steps ended, and how long those of earlier Posts took. */
 export const stepResultsArea: Area = {
@@ -65,6 +72,8 @@ function saveStep(call: ComputerCall): Answer {
     if (post.wait?.triedNow && getsFurther(service.store, step, result)) postInMaking(service, post)
     if (result.state === 'done') dropOthersOrders(service.store, post, stepId, call.person.id)
     saveStepResult(service.store, step, result, call.computer.id)
+    const [{ bytes } = { bytes: 0 }] = service.store.select(sized, SAVED_BYTES, post.id, version)
+    if (bytes > SAVED_MAX_BYTES) refuse(413, 'too_large')
   })
   return ok()
 }
