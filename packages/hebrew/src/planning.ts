@@ -29,6 +29,10 @@ export const HEBREW_PLANNING: WordTable = {
   '{count} files from {folder}': '{count} קבצים מתוך {folder}',
   "There's no logo in your Library's Brand folder, so the Posts come without one. Add it there.":
     'אין לוגו בתיקיית המותג שבספרייה, ולכן הפוסטים יהיו בלי לוגו. הוסיפו אותו שם.',
+  'In the colours that you asked for.': 'בצבעים שביקשתם.',
+  'These Posts have other colours than you asked for.': 'לפוסטים האלה יש צבעים אחרים מאלה שביקשתם.',
+  'In this colour': 'בצבע הזה',
+  'Pictures from your Library keep their own colours.': 'לתמונות מהספרייה שלכם נשארים הצבעים שלהן.',
   'In these colours': 'בצבעים האלה',
   'Its words in this colour': 'המילים בצבע הזה',
   'About {seconds} seconds': 'בערך {seconds} שניות',

@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest'
+import { EXAMPLE_BLUEPRINTS } from '../pipelines/recipe/example-blueprints.ts'
 import { DEFAULT_FORMAT_SETTINGS } from '../posts/pipeline-format.ts'
 import { DEFAULT_TEXT_STYLE } from '../text-style/text-style.ts'
 import { readCardWishes, wishesUnmet } from './card-wishes.ts'
 import { plannedLook } from './planned-look.ts'
 import type { ProposalCard } from './proposal-card.ts'
+import { cardInMakersWorld } from './proposal-card-uses.ts'
 
 const BLUE = { colours: ['#2449b8', '#ffffff'] }
 const MADE_TO_MUSIC = 'These Posts are made to music, so they always have some.'
@@ -37,6 +39,14 @@ test.each<[Partial<ProposalCard>, readonly string[]]>([
   [
     { ...BLUE, recipeFrom: { pipelineId: 'l1', name: 'Bread' } },
     ['A copy keeps the length, the colours and the music of the Recipe that it copies.'],
+  ],
+  [
+    { ...BLUE, start: 'built_fresh', blueprint: EXAMPLE_BLUEPRINTS.story, format: 'story' },
+    ['These Posts have other colours than you asked for.'],
+  ],
+  [
+    { ...BLUE, ...cardInMakersWorld(card({ example: 'storybook' })) },
+    ['Pictures from your Library keep their own colours.'],
   ],
 ])('a card with %j says %j', (more, sentences) => {
   expect(wishesUnmet(card(more))).toEqual(sentences)

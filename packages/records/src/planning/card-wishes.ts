@@ -1,3 +1,5 @@
+import { STEP_STAND_INS } from '../addons/routing/stand-in.ts'
+import type { StepTool } from '../addons/routing/step-tools.ts'
 import type { Blueprint } from '../blueprint/blueprint.ts'
 import { areStrings, type Fields, isNumber, isWholeBetween } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
@@ -8,6 +10,7 @@ import { type FormatSettings, STORY_SECONDS } from '../posts/pipeline-format.ts'
 import type { ExampleId } from '../recipes/examples.ts'
 import { isTextColour } from '../text-style/text-look.ts'
 import { isMusic } from './compose/part-choices.ts'
+import { hasDropped } from './compose/recipe-choices.ts'
 import type { FitStart } from './fit/fit-test.ts'
 
 const SECONDS_MOST = 600
@@ -27,6 +30,7 @@ type WishingCard = CardWishes &
     readonly start?: FitStart
     readonly blueprint?: Blueprint
     readonly recipeFrom?: object
+    readonly tools?: readonly StepTool[]
   }
 
 /** How long the Posts of each Example can be, in seconds. Pictures have no length. */
@@ -43,6 +47,12 @@ export const EXAMPLE_SECONDS: Readonly<
   launch_film: { min: LAUNCH_FILM.minSeconds, max: LAUNCH_FILM.maxSeconds },
   talking: { min: 20, max: 60 },
   footage_line: { min: 8, max: 60 },
+}
+
+/** Whether nothing paints a card's scenes, so that the Library's pictures are shown in their place. */
+export function showsLibraryPictures(card: WishingCard): boolean {
+  const own = STEP_STAND_INS.pictures.id
+  return (card.tools ?? []).some(({ tool, stepId }) => tool === own && !hasDropped(card, stepId))
 }
 
 /** Reads them as the agent writes them, and as a chat keeps them. */
@@ -77,6 +87,7 @@ export function wishesUnmet(card: WishingCard): readonly string[] {
   }
   return [
     ...lengthUnmet(card),
+    ...coloursUnmet(card),
     ...(noMusic && hasMusic(card) ? [t('These Posts are made to music, so they always have some.')] : []),
   ]
 }
@@ -87,9 +98,19 @@ export function wishesMet(card: WishingCard): CardWishes {
   if (recipeFrom) return {}
   return {
     ...(seconds && lengthsOf(card) && lengthUnmet(card).length === 0 && { seconds }),
-    ...(colours && { colours }),
+    ...(colours && coloursUnmet(card).length === 0 && { colours }),
     ...(noMusic && !hasMusic(card) && { noMusic }),
   }
+}
+
+function coloursUnmet(card: WishingCard): readonly string[] {
+  const { colours = [], start, blueprint } = card
+  if (colours.length === 0) return []
+  if (showsLibraryPictures(card)) return [t('Pictures from your Library keep their own colours.')]
+  const composed = start === 'built_fresh' && blueprint && JSON.stringify(blueprint).toLowerCase()
+  return composed && !colours.some(colour => composed.includes(colour))
+    ? [t('These Posts have other colours than you asked for.')]
+    : []
 }
 
 function lengthUnmet(card: WishingCard): readonly string[] {

@@ -1,7 +1,6 @@
 import { RECIPE_SLOTS } from '../addons/routing/recipe-slots.ts'
 import { designTools, type ToolRow, toolRows } from '../addons/routing/recipe-tools.ts'
 import { type RouterWorld, UNKNOWN_COMPUTER } from '../addons/routing/router-candidates.ts'
-import { STEP_STAND_INS } from '../addons/routing/stand-in.ts'
 import type { StepTool } from '../addons/routing/step-tools.ts'
 import { linkedKindOf } from '../blueprint/blueprint.ts'
 import type { ReferenceReading } from '../checks/reference/reference-reading.ts'
@@ -25,6 +24,7 @@ import {
 import type { SavedRecipeVersion } from '../pipelines/recipe/recipe-versions.ts'
 import type { FormatSettings } from '../posts/pipeline-format.ts'
 import type { ExampleId } from '../recipes/examples.ts'
+import { showsLibraryPictures } from './card-wishes.ts'
 import { type ChatFile, filesNow } from './chat-files.ts'
 import { hasDropped } from './compose/recipe-choices.ts'
 import type { FolderFact } from './planning-facts.ts'
@@ -152,12 +152,6 @@ export function cardWithLibraryMusic(
   if (!use || own.some(({ id }) => id === music.id)) return unmarked
   const kept = own.slice(0, CARD_FOLDERS_MAX - 1)
   return { ...unmarked, folders: [...kept, { id: music.id, name: music.name }] }
-}
-
-/** Whether nothing paints a card's scenes, so that the Library's pictures are shown in their place. */
-export function showsLibraryPictures(card: ProposalCard): boolean {
-  const own = STEP_STAND_INS.pictures.id
-  return (card.tools ?? []).some(({ tool, stepId }) => tool === own && !hasDropped(card, stepId))
 }
 
 /** A card that links a Folder of nothing but pictures when it shows some and has none. */

@@ -6,7 +6,7 @@ import type { PipelineMadeFrom } from '@vellora/records/pipelines/new-pipeline.t
 import { AUTONOMY_NAMES } from '@vellora/records/pipelines/pipelines-list.ts'
 import { NO_MUSIC_LINE } from '@vellora/records/planning/build-terms.ts'
 import { LIKENESSES, type LookPick, lookChoices, lookOf } from '@vellora/records/planning/card-look.ts'
-import { wishesMet, wishesUnmet } from '@vellora/records/planning/card-wishes.ts'
+import { showsLibraryPictures, wishesMet, wishesUnmet } from '@vellora/records/planning/card-wishes.ts'
 import { DECLINED_WORDS } from '@vellora/records/planning/declined-words.ts'
 import { libraryFolderFacts } from '@vellora/records/planning/planning-facts.ts'
 import type { CardFolder, ProposalCard } from '@vellora/records/planning/proposal-card.ts'
@@ -17,13 +17,13 @@ import {
   foldersUsed,
   lacksLogo,
   picturesLinked,
-  showsLibraryPictures,
   wantsLogo,
 } from '@vellora/records/planning/proposal-card-uses.ts'
 import { stepName } from '@vellora/records/recipes/step-name.ts'
 import { type ReactNode, useId, useState } from 'react'
 import { PostPreview } from '../../builder/recipe/PostPreview.tsx'
 import { RecipeChart } from '../../builder/recipe/RecipeChart.tsx'
+import { previewInColours } from '../../builder/recipe/use-preview-look.ts'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Icon } from '../../kit/display/Icon.tsx'
 import { IconTile } from '../../kit/display/IconTile.tsx'
@@ -51,6 +51,9 @@ import { useCardLibrary, useIsFiling } from './use-card-library.ts'
 import './PipelineCard.css'
 
 type OfCard = { readonly card: ProposalCard }
+
+/** For `t`. */
+const OWN_COLOURS = { line: 'In the colours that you asked for.', pick: 'Your colours' }
 
 /** A Pipeline that the agent proposes. Once decided or replaced, it folds to its head and what became of it. */
 export function PlannedPipelineCard({ card: proposed, place }: OfCard & { readonly place: CardPlace }) {
@@ -157,9 +160,10 @@ function Settings({ card }: OfCard) {
 /** Over footage only the words have a colour. */
 function OwnColours({ card, colours }: OfCard & { readonly colours: readonly string[] }) {
   const isOfWords = card.start !== 'built_fresh' && !LIKENESSES[card.example]?.colours
+  const words = colours.length === 1 ? t('In this colour') : t('In these colours')
   return (
     <>
-      {isOfWords ? t('Its words in this colour') : t('In these colours')}
+      {isOfWords ? t('Its words in this colour') : words}
       <Stripes colours={isOfWords ? colours.slice(0, 1) : colours} />
     </>
   )
@@ -199,7 +203,9 @@ function usedWords(folder: CardFolder, files: readonly string[]): string {
 function Recipe({ card }: OfCard) {
   const { example, format, blueprint, reading, start, recipeFrom, tools } = card
   const { pageId = '', filesOf } = useCardScope()
-  const library = useCardLibrary(showsLibraryPictures(card))
+  const { colours } = wishesMet(card)
+  const isUnpainted = showsLibraryPictures(card)
+  const library = useCardLibrary(isUnpainted)
   const lacksPictures = library !== undefined && picturesLinked(card, library, filesOf(card)) === 0
   if (recipeFrom) return null
   return (
@@ -209,13 +215,17 @@ function Recipe({ card }: OfCard) {
           <PostPreview
             example={example}
             fresh={start === 'built_fresh' ? blueprint : undefined}
+            behind={isUnpainted ? (lacksPictures ? 'plain' : 'library') : undefined}
+            look={colours && previewInColours(colours)}
             format={format}
             words={card.sample ?? card.name}
             pageId={pageId}
             pictures={card}
           />
         }
-        rows={partsWithReading(example, blueprint, reading, { tools, lacksPictures })}
+        rows={partsWithReading(example, blueprint, reading, { tools, lacksPictures }).map(row =>
+          row.part === 'colour' && colours ? { ...row, ...OWN_COLOURS } : row,
+        )}
       />
       {/* A fresh Recipe's steps are only written by its Build. */}
       {!(start === 'built_fresh' && blueprint) && <RecipeSteps card={card} />}
@@ -298,6 +308,7 @@ function Look({
 
 function BeforeItStarts({ card, saysMusic }: OfCard & { readonly saysMusic: boolean }) {
   const { leftOut = [], unmet, musicNeedsTracks, build } = card
+  const wishesLost = wishesUnmet(card)
   const names = leftOut.flatMap(({ name }) => name ?? [])
   return (
     <>
@@ -311,9 +322,7 @@ function BeforeItStarts({ card, saysMusic }: OfCard & { readonly saysMusic: bool
           <bdi>{unmet}</bdi>
         </Notice>
       )}
-      {wishesUnmet(card).map(words => (
-        <Notice key={words}>{words}</Notice>
-      ))}
+      {wishesLost.length > 0 && <Notice>{wishesLost.join(' ')}</Notice>}
       {musicNeedsTracks && saysMusic && (
         <Notice tone="approval" icon="music">
           {t(NO_MUSIC_LINE)}

@@ -23,12 +23,14 @@ type PostPreviewProps = {
   readonly example: ExampleId
   /** Of a Recipe that was built fresh: it only began as that Example, whose look its Posts don't have. */
   readonly fresh?: Blueprint | undefined
+  /** Of a told story whose scenes nothing paints. */
+  readonly behind?: 'library' | 'plain' | undefined
   readonly format?: PipelineFormat
   readonly words: string
   readonly pageId: string
   /** Where the words stand. */
   readonly wordsIn?: TextBox | undefined
-  readonly look?: PreviewLook
+  readonly look?: PreviewLook | undefined
   /** How a talking Post looks. */
   readonly talkingStyle?: TalkingStyle | undefined
   /** How many pictures the Pipeline asks for. */
@@ -55,6 +57,7 @@ const MOST_DOTS = 5
 export function PostPreview({
   example,
   fresh,
+  behind,
   format = EXAMPLE_FORMAT[example],
   words,
   pageId,
@@ -65,7 +68,7 @@ export function PostPreview({
   feed = false,
 }: PostPreviewProps) {
   const { mostWords, showsLibrary } = PREVIEWS[example]
-  const showsOwn = fresh ? showsOwnFiles(fresh) : showsLibrary
+  const showsOwn = fresh ? showsOwnFiles(fresh) : showsLibrary || behind === 'library'
   const pictures = useLibraryPictures(showsOwn ? pageId : undefined)
   const isInFeed = feed && format === 'picture'
   const count = swipePicturesCount(asked && { from: asked.picturesFrom, to: asked.picturesTo })
@@ -98,7 +101,7 @@ export function PostPreview({
   return (
     <div
       className="post-preview"
-      data-example={fresh ? undefined : example}
+      data-example={fresh || behind ? undefined : example}
       data-format={format}
       style={look?.picture}
     >

@@ -2,7 +2,7 @@ import { RECIPE_FONTS, RECIPE_LOOKS } from '@vellora/records/compositions/drawn-
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { drawnColours } from '@vellora/records/steps/own-colours.ts'
 import { postFont } from '@vellora/records/text-style/post-fonts.ts'
-import { readableLetters, sizeScale } from '@vellora/records/text-style/text-look.ts'
+import { counterOf, readableLetters, sizeScale } from '@vellora/records/text-style/text-look.ts'
 import { lookCss } from '@vellora/records/text-style/text-look-css.ts'
 import { DEFAULT_TEXT_STYLE, type TextStyle } from '@vellora/records/text-style/text-style.ts'
 import type { CSSProperties } from 'react'
@@ -19,6 +19,12 @@ export type PreviewLook = {
   readonly box?: string | undefined
   /** The Pipeline's own colours take the place of those picked for each Post. */
   readonly ownColours: boolean
+}
+
+/** How Posts on a ground of these colours will look. */
+export function previewInColours([ground = '', letters]: readonly string[]): PreviewLook {
+  const ink = readableLetters(letters ?? null, ground, counterOf(ground))
+  return { picture: { '--pv-ground': ground, '--pv-ink': ink }, ownColours: true }
 }
 
 /** How the next Posts of a Pipeline will look, as far as it is not up to each of them. */
