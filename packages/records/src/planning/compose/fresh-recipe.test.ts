@@ -429,7 +429,12 @@ test('an answer that only the Drawing reads is drawn by nobody', () => {
   if (!read.ok) throw new Error(read.problems.join('\n'))
   const { blueprint } = read.value
   const parts = blueprint.parts.filter(({ id }) => id !== 'hook')
-  expect(unwiredAiSteps({ ...read.value, blueprint: { ...blueprint, parts } })).toEqual(['hook'])
+  const undrawn = { steps: read.value.steps, blueprint: { ...blueprint, parts } }
+  expect(unwiredAiSteps(undrawn)).toEqual(['hook'])
+  const [first] = undrawn.steps
+  if (!first) throw new Error('The Recipe has no steps.')
+  const checks = { ...first, id: 'checks', kind: 'check', reads: ['hook/hook.json'] } as const
+  expect(unwiredAiSteps({ ...undrawn, steps: [...undrawn.steps, checks] })).toEqual([])
 })
 
 test.each([

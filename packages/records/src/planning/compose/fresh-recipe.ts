@@ -191,7 +191,8 @@ export function unwiredAiSteps({ steps, blueprint }: Recipe): readonly string[] 
     ...(blueprint?.parts ?? []).map(part => fieldsOf('from' in part && part.from).step),
     ...(blueprint ? choosableFiles(blueprint) : []).map(({ choice }) => choice.step),
   ])
-  const reads = making.flatMap(step => step.reads)
+  // Of an adapted Example, the Checks and the upload after the Drawing read answers, too.
+  const reads = steps.filter(step => !isGeneralDrawing(step)).flatMap(step => step.reads)
   return making
     .filter(({ id, kind, writes }) => {
       const isRead = reads.some(path => path === writes || path === id || path.startsWith(`${id}/`))
