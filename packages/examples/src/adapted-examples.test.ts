@@ -39,6 +39,7 @@ test.each<[string, ExampleId, Partial<AdaptAnswer>]>([
 
 const QUIET = { ...parts('talking', 'music'), ...edit('tk_render', { style: { music: false } }) }
 
+const ONE_LOOK = edit('beats', { schema: { type: 'object', properties: { palette: { enum: ['mint'] } } } })
 const ADDRESS = { id: 'address', kind: 'words', items: [{ text: '12 Mill Lane' }] }
 
 test.each<[string, ExampleId, Partial<AdaptAnswer>, string | undefined]>([
@@ -48,6 +49,7 @@ test.each<[string, ExampleId, Partial<AdaptAnswer>, string | undefined]>([
   ['a look that there is not', 'talking', edit('tk_render', { style: { look: 'big_blue' } }), 'big_blue'],
   ['a size that no look has', 'talking', edit('tk_render', { style: { size: 120 } }), '"size"'],
   ['a look that no AI step may choose', 'story', edit('picture', { looks: { blue: {} } }), '"blue"'],
+  ['one look alone', 'kinetic', ONE_LOOK, undefined],
   ['a painting style', 'storybook', edit('visual', { plates: { style: 'Deep blue' } }), undefined],
 ])('%s in %s is refused only where it would not show', (_, example, answer, problem) => {
   const adapted = adapt(example, answer)

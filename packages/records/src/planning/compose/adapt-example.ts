@@ -75,7 +75,12 @@ export function adaptExample(example: ExampleId, recipe: Recipe, answer: AdaptAn
   if (!blueprint) return { ok: false, problems: [...problems, 'The Recipe has no Blueprint.'] }
   const parts = partProblems(example, made, blueprint)
   const cannot = [...forLineProblems(example, blueprint), ...parts.cannot]
-  problems.push(...cannot, ...parts.mendable, ...unwiredProblems(read.value), ...unreadLookProblems(made))
+  problems.push(
+    ...cannot,
+    ...parts.mendable,
+    ...unwiredProblems(read.value),
+    ...unreadLookProblems(made, recipe.steps),
+  )
   return problems.length > 0
     ? { ok: false, problems, ...(cannot.length > 0 && { cannot: true }) }
     : { ok: true, value: { example, recipe: { steps: made, blueprint }, changes, edited } }

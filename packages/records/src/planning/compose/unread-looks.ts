@@ -5,9 +5,16 @@ import { DEFAULT_TALKING_STYLE, readTalkingStyle } from '../../footage/talking/t
 import type { Step } from '../../recipes/recipe.ts'
 import { paletteNames } from '../../steps/own-colours.ts'
 
-/** What an AI wrote of a Recipe's looks that the steps drawing them would not read: the usual look would show. */
-export function unreadLookProblems(steps: readonly Step[]): readonly string[] {
-  return [...steps.flatMap(talkingLookProblems), ...steps.flatMap(accentProblems), ...paletteProblems(steps)]
+/**
+ * What an AI wrote of a Recipe's looks that the steps drawing them would not read: the usual look would show. `before` are
+ * the steps that it changed.
+ */
+export function unreadLookProblems(steps: readonly Step[], before: readonly Step[]): readonly string[] {
+  return [
+    ...steps.flatMap(talkingLookProblems),
+    ...steps.flatMap(accentProblems),
+    ...paletteProblems(steps, paletteNames(before)),
+  ]
 }
 
 function talkingLookProblems({ id, settings }: Step): readonly string[] {
@@ -31,7 +38,7 @@ function accentProblems(step: Step): readonly string[] {
 }
 
 /** An AI step offers the names of the palettes that a later one draws in. */
-function paletteProblems(steps: readonly Step[]): readonly string[] {
+function paletteProblems(steps: readonly Step[], own: readonly string[]): readonly string[] {
   const drawn = paletteNames(steps)
   const offered = steps.flatMap(step => [...offeredBy(step, 'look'), ...offeredBy(step, 'palette')])
   if (drawn.length === 0 || offered.length === 0) return []
@@ -40,8 +47,8 @@ function paletteProblems(steps: readonly Step[]): readonly string[] {
       .filter(name => !drawn.includes(name))
       .map(name => `The look ${jsonText(name)} is offered to an AI step, and no step draws it.`),
     ...drawn
-      .filter(name => !offered.includes(name))
-      .map(name => `The look ${jsonText(name)} is drawn, and offered to no AI step.`),
+      .filter(name => !offered.includes(name) && !own.includes(name))
+      .map(name => `The look ${jsonText(name)} is new, and no AI step may choose it.`),
   ]
 }
 
