@@ -29,6 +29,8 @@ export type SetLines = {
   readonly isList: boolean
 }
 
+/** How much another row takes from a line's flow. */
+const MORE_ROWS = 0.6
 /** Between the lines of a list, and how far letters reach over and under their rows, in em. */
 const GAP_EM = 0.32
 /** What stands under the name of an entry is smaller, and nearer to it. */
@@ -100,7 +102,7 @@ export function setLines(
     lines,
     flow: isList
       ? 1
-      : Math.min(...set.map(({ breaks, cost }) => 1 / Math.sqrt(breaks.length + 1) / (1 + cost))),
+      : Math.min(...set.map(({ breaks, cost }) => (breaks.length + 1) ** -MORE_ROWS / (1 + cost))),
     isList: isTable || texts.length >= EDGE_LINES,
   }
 }
