@@ -88,6 +88,9 @@ export const PHONES_IN_BROWSERS = `
   ALTER TABLE sessions ADD COLUMN browserOf TEXT REFERENCES computers (id) ON DELETE SET NULL;
 `
 
+/** The sessions of each Computer are counted whenever a Page's Computers are listed. */
+export const SESSIONS_BY_COMPUTER = 'CREATE INDEX sessionsOfComputer ON sessions (computerId);'
+
 type Device =
   | { readonly computerId: string }
   | {
