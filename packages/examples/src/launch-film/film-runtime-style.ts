@@ -20,6 +20,6 @@ export const RUNTIME_STYLE = `.vf-stage, .vf-shot, .vf-headings, .vf-block { pos
 .vf-input { white-space: nowrap; overflow: hidden; }
 .vf-icaret { display: inline-block; width: 2px; height: 0.9em; margin-inline-start: 2px; vertical-align: middle; }
 .vf-headings { z-index: 50; pointer-events: none; }
-.vf-block { flex-direction: column; align-items: center; justify-content: center; font-weight: 700; letter-spacing: -0.02em; line-height: 1.2; white-space: nowrap; }
+.vf-block { flex-direction: column; align-items: center; justify-content: center; font-weight: 700; letter-spacing: -0.02em; line-height: 1.2; text-align: center; white-space: nowrap; }
 .vf-caret { display: inline-block; width: 0.06em; height: 0.9em; margin-inline: 0.06em -0.12em; vertical-align: -0.08em; }
 [data-film="heading"]:not([data-vf]), [data-film="caret"]:not([data-vf]) { display: none !important; }`

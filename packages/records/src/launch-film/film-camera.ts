@@ -7,8 +7,10 @@ import { LAUNCH_FILM_SELF_CHECK } from './self-check/self-check.ts'
 
 const { width: WIDTH, height: HEIGHT } = LAUNCH_FILM
 const { cutScreen } = LAUNCH_FILM_SELF_CHECK.camera
-/** How much of the film's height a tall card takes. */
-const TALL_CARD_SHARE = 0.94
+/** How much of the film's height a screen takes that is higher than the film. */
+const TALL_SHARE = 0.94
+/** A picture that is higher for its width is a long page, not the screen of a phone. */
+const TALLEST_SCREEN = 2.4
 
 /** A picture laid out as a page as wide as the film. */
 export type ScreenFit = {
@@ -17,6 +19,8 @@ export type ScreenFit = {
   readonly base: number
   /** The zoom at which one pixel of the picture covers one of the film. */
   readonly ceiling: number
+  /** The zoom at which all of the picture is seen. */
+  readonly whole: number
   /** It has too few pixels to fill the frame, and is shown whole. */
   readonly card: boolean
 }
@@ -28,18 +32,20 @@ export function screenFit({ width, height }: Pick<ScreenPicture, 'width' | 'heig
   const pageHeight = (WIDTH * height) / width
   const base = Math.max(1, HEIGHT / pageHeight)
   const ceiling = width / (WIDTH * base)
-  return { page: [WIDTH, pageHeight], base, ceiling, card: ceiling < 1 - 1e-9 }
+  const filling = HEIGHT / (pageHeight * base)
+  const whole = filling < 1 - 1e-9 && height <= TALLEST_SCREEN * width ? filling * TALL_SHARE : 1
+  return { page: [WIDTH, pageHeight], base, ceiling, whole, card: ceiling < 1 - 1e-9 }
 }
 
 /** A screen is shown whole or clearly closer, never at a zoom that only cuts its edges, and never past its own pixels. */
-export function stopZoom(asked: number, { page, base, ceiling, card }: ScreenFit): number {
-  if (card) {
-    const filling = HEIGHT / (page[1] * base)
-    return ceiling <= filling ? ceiling : filling * TALL_CARD_SHARE
-  }
+export function stopZoom(asked: number, { ceiling, whole, card }: ScreenFit): number {
+  if (card) return Math.min(ceiling, whole)
   const zoom = clamp(asked, 1, Math.max(1, ceiling))
-  if (zoom <= cutScreen.from || zoom >= cutScreen.to) return zoom
-  return zoom >= roundTo2((cutScreen.from + cutScreen.to) / 2) && ceiling >= cutScreen.to ? cutScreen.to : 1
+  if (zoom >= cutScreen.to) return zoom
+  if (zoom <= cutScreen.from) return whole < 1 ? whole : zoom
+  return zoom >= roundTo2((cutScreen.from + cutScreen.to) / 2) && ceiling >= cutScreen.to
+    ? cutScreen.to
+    : whole
 }
 
 /** Keeps a stop on the screen's content, and goes in on content that would be lost in a whole screen. */

@@ -14,11 +14,15 @@ export function drawHeadings(
   parts: typeof LAUNCH_FILM_PARTS,
 ) {
   const MARGINS = 300
+  /** A line that would have to shrink below this share of the letters' size takes two rows. */
+  const SMALLEST = 0.75
   const RISE = 30
   const BLUR = 8
   const SIDES = { top: 'flex-start', middle: 'center', bottom: 'flex-end' }
   const layer = tools.add(root, 'div', 'vf-headings')
   const headings = blocks.map(buildBlock)
+  /** The space at which a long line goes on in its second row. */
+  const breaks = new Map<ScheduledLine, number>()
   fit()
   return {
     fit,
@@ -62,17 +66,36 @@ export function drawHeadings(
       const { display, visibility } = element.style
       Object.assign(element.style, { display: 'flex', visibility: 'hidden', fontSize: `${look.size}px` })
       caret.remove()
-      const widest = Math.max(...rows.flatMap(widthsOf))
       const room = width - MARGINS
+      for (const { lines } of rows) for (const { line } of lines) breaks.delete(line)
+      for (const row of rows) {
+        const [only, ...others] = row.lines
+        if (only && others.length === 0 && Math.max(...widthsOf(row)) * SMALLEST > room) {
+          breaks.set(only.line, middleSpace(only.line.text))
+          only.text.style.whiteSpace = 'pre'
+        }
+      }
+      const widest = Math.max(...rows.flatMap(widthsOf))
       if (widest > room) element.style.fontSize = `${Math.floor((look.size * room) / widest)}px`
       Object.assign(element.style, { display, visibility })
     }
   }
 
+  function middleSpace(text: string): number {
+    const far = (place: number) => Math.abs(place - text.length / 2)
+    const spaces = Array.from(text.matchAll(/ /g), ({ index }) => index)
+    return spaces.toSorted((one, other) => far(one) - far(other))[0] ?? -1
+  }
+
+  function inRows(line: ScheduledLine, typed: string): string {
+    const place = breaks.get(line) ?? -1
+    return place < 0 || typed.length <= place ? typed : `${typed.slice(0, place)}\n${typed.slice(place + 1)}`
+  }
+
   /** A row's width with each of the words that swap in it. */
   function widthsOf({ row, lines }: (typeof headings)[number]['rows'][number]): readonly number[] {
     row.style.display = ''
-    for (const { line, text } of lines) text.textContent = line.text
+    for (const { line, text } of lines) text.textContent = inRows(line, line.text)
     const swapped = lines.length > 1 ? lines.slice(1) : lines
     return swapped.map(word => {
       for (const shown of lines) {
@@ -86,7 +109,7 @@ export function drawHeadings(
     const isOn = frame >= block.from && frame < block.end
     element.style.display = isOn ? 'flex' : 'none'
     for (const { line, text } of lines) {
-      text.textContent = isOn ? tools.typed(line, frame) : ''
+      text.textContent = isOn ? inRows(line, tools.typed(line, frame)) : ''
       text.style.display = isShown(line, frame) ? '' : 'none'
     }
     if (!isOn) return

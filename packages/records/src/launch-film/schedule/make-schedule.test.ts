@@ -8,6 +8,7 @@ const PICTURES = [
   { file: 'a.png', width: 3840, height: 2160 },
   { file: 'small.png', width: 1280, height: 720 },
   { file: 'phone.png', width: 1170, height: 2532 },
+  { file: 'laptop.png', width: 2880, height: 1800 },
   { file: 'form.png', width: 3840, height: 2160, content: { x: 600, y: 300, width: 720, height: 400 } },
 ]
 const shot = (id: string, from: number, to: number, more?: object) => ({
@@ -112,14 +113,16 @@ test('the camera goes on across a cut, stays under a wipe, and gives the self-ch
   expect(cameraFindings(views, [], 30, 120)).toEqual([])
 })
 
-test('a small picture keeps its pixels, and a phone screen is shown whole, in the middle', () => {
+test('a small picture keeps its pixels, and higher screens are shown whole, in the middle', () => {
   const { shots } = scheduled([
     shot('a', 0, 3, { screen: 'small.png' }),
     shot('b', 3, 6, { screen: 'phone.png' }),
+    shot('c', 6, 9, { screen: 'laptop.png' }),
   ])
   expect(shots.map(({ cam }) => cam[0])).toEqual([
     [320, 180, 0.6667],
     [725.45, 32.4, 0.2443],
+    [147.84, 32.4, 0.846],
   ])
 })
 

@@ -43,7 +43,7 @@ export function withCameras(
       src: picture.file,
       natural: [picture.width, picture.height],
       page: [roundTo2(fit.page[0]), roundTo2(fit.page[1])],
-      card: fit.card,
+      card: fit.card || fit.whole < 1,
       from,
       end,
       ...(wipesIn && { wipe: [from, Math.min(end, from + wipeFrames)] }),
