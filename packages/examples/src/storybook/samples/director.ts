@@ -130,7 +130,7 @@ const WORD_CLOUD_LOOK = {
   NORMAL: 1,
   KEY: 2.2,
   TRACKING: -0.05,
-  LEADING: 0.8,
+  LEADING: 0.9,
   MARGIN_L: 140,
   MARGIN_R: 200,
   TOP_Y: 340,
