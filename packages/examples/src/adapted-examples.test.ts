@@ -40,10 +40,8 @@ test.each<[string, ExampleId, Partial<AdaptAnswer>]>([
 const QUIET = { ...parts('talking', 'music'), ...edit('tk_render', { style: { music: false } }) }
 
 const ONE_LOOK = edit('beats', { schema: { type: 'object', properties: { palette: { enum: ['mint'] } } } })
-const ADDRESS = { id: 'address', kind: 'words', items: [{ text: '12 Mill Lane' }] }
 
 test.each<[string, ExampleId, Partial<AdaptAnswer>, string | undefined]>([
-  ['a line of its own', 'kinetic', parts('kinetic', '', [ADDRESS]), 'have the step that writes'],
   ['music that plays on', 'talking', parts('talking', 'music'), 'still made'],
   ['music that is off', 'talking', QUIET, undefined],
   ['a look that there is not', 'talking', edit('tk_render', { style: { look: 'big_blue' } }), 'big_blue'],
@@ -57,6 +55,13 @@ test.each<[string, ExampleId, Partial<AdaptAnswer>, string | undefined]>([
   expect(adapted.ok ? undefined : adapted.problems.join(' ')).toEqual(
     problem === undefined ? undefined : expect.stringContaining(problem),
   )
+})
+
+test('words that no step draws are no Part of the Post: its writer is told them', () => {
+  const address = { id: 'address', kind: 'words', items: [{ text: '12 Mill Lane' }] }
+  expect(adapt('kinetic', parts('kinetic', '', [address]))).toMatchObject({
+    value: { recipe: { blueprint: EXAMPLE_BLUEPRINTS.kinetic } },
+  })
 })
 
 test('an edit of one thing in a setting keeps the others', () => {

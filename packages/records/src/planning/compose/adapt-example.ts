@@ -25,7 +25,6 @@ export const EDIT_FIELDS = [
   'writes',
 ] as const
 
-const WRITE_IT = 'Leave it out, and have the step that writes the words of the Post write it.'
 const TAKE_OUT =
   'Drop the step that makes it and what reads it, or turn it off in the settings of the step that draws the Post.'
 
@@ -71,14 +70,15 @@ export function adaptExample(example: ExampleId, recipe: Recipe, answer: AdaptAn
     { refuseUnknownStepTypes: true },
   )
   if (!read.ok) return { ok: false, problems: [...problems, ...read.problems] }
-  const { steps: made, blueprint } = read.value
-  if (!blueprint) return { ok: false, problems: [...problems, 'The Recipe has no Blueprint.'] }
+  const { steps: made } = read.value
+  if (!read.value.blueprint) return { ok: false, problems: [...problems, 'The Recipe has no Blueprint.'] }
+  const blueprint = withDrawnWords(example, made, read.value.blueprint)
   const parts = partProblems(example, made, blueprint)
   const cannot = [...forLineProblems(example, blueprint), ...parts.cannot]
   problems.push(
     ...cannot,
-    ...parts.mendable,
-    ...unwiredProblems(read.value),
+    ...parts.stillMade,
+    ...unwiredProblems({ steps: made, blueprint }),
     ...unreadLookProblems(made, recipe.steps),
   )
   return problems.length > 0
@@ -86,24 +86,27 @@ export function adaptExample(example: ExampleId, recipe: Recipe, answer: AdaptAn
     : { ok: true, value: { example, recipe: { steps: made, blueprint }, changes, edited } }
 }
 
+/** A Blueprint without words that no step draws: whoever writes the Post's words is told what they always say. */
+function withDrawnWords(example: ExampleId, steps: readonly Step[], blueprint: Blueprint): Blueprint {
+  const { never } = misdrawn(example, steps, blueprint)
+  return {
+    ...blueprint,
+    parts: blueprint.parts.filter(part => part.kind !== 'words' || !never.includes(part)),
+  }
+}
+
 /** Where a Blueprint lists other Parts than are made: what no change of the steps mends, and what one does. */
 function partProblems(example: ExampleId, steps: readonly Step[], blueprint: Blueprint) {
   const { never, always } = misdrawn(example, steps, blueprint)
   const canGo = always.filter(part => canGoWithout(example, steps, part))
-  const words = never.filter(({ kind }) => kind === 'words')
   return {
     cannot: [
-      ...never
-        .filter(part => !words.includes(part))
-        .map(({ id }) => `Part "${id}": no step of this Example draws or plays it.`),
+      ...never.map(({ id }) => `Part "${id}": no step of this Example draws or plays it.`),
       ...always
         .filter(part => !canGo.includes(part))
         .map(({ id }) => `Part "${id}" is left out, and the steps of this Example always make it.`),
     ],
-    mendable: [
-      ...words.map(({ id }) => `No step draws Part "${id}". ${WRITE_IT}`),
-      ...canGo.map(({ id }) => `Part "${id}" is left out, and still made. ${TAKE_OUT}`),
-    ],
+    stillMade: canGo.map(({ id }) => `Part "${id}" is left out, and still made. ${TAKE_OUT}`),
   }
 }
 
