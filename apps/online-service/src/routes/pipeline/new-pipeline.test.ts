@@ -1,7 +1,8 @@
 import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
 import { MEASURED_VIDEO } from '@vellora/records/checks/reference/fixtures/measured-video.ts'
 import { referenceReading } from '@vellora/records/checks/reference/reference-reading.ts'
-import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
+import { fieldsOf, recordsIn } from '@vellora/records/core/parsed.ts'
 import { readTrialPost } from '@vellora/records/pipelines/trial-post.ts'
 import { DEFAULT_TEXT_STYLE } from '@vellora/records/text-style/text-style.ts'
 import { expect, test } from 'vitest'
@@ -9,7 +10,13 @@ import { addChannel } from '../../domain/channels.ts'
 import { linksOf, setLinks } from '../../domain/library.ts'
 import { members } from '../../domain/pages.ts'
 import { looksOf, saveLooks } from '../../domain/pipeline-looks.ts'
-import { addPipeline, addRecipeVersion, currentRecipe, pipelinesOf } from '../../domain/pipelines.ts'
+import {
+  addPipeline,
+  addRecipeVersion,
+  currentRecipe,
+  pipelines,
+  pipelinesOf,
+} from '../../domain/pipelines.ts'
 import { addVersion } from '../../domain/posts/post-versions.ts'
 import { postOn } from '../../domain/posts/posts.ts'
 import { livePipeline, TEST_STEPS, TEST_VERSION } from '../../fixtures/test-pipelines.ts'
@@ -107,6 +114,16 @@ test('nobody can fill a Page with so much that each look at its Pipelines holds 
     addPipeline(service, { pageId, name: 'Draft' })
   }
   expect(await copy()).toBe(409)
+
+  const cadence = Array.from({ length: 20 }, (_, hour) => ({
+    period: 'day' as const,
+    time: `${String(hour).padStart(2, '0')}:00`,
+    channelTimes: [],
+  }))
+  service.store.change(pipelines, { pageId }, { state: 'live', cadence })
+  const [from, until] = [1, 29].map(days => new Date(service.now() + days * DAY_MS).toISOString())
+  const { slots } = fieldsOf((await ask('GET', `/calendar?from=${from}&until=${until}`, noa)).body)
+  expect(recordsIn(slots).length).toBeLessThan(6000)
 })
 
 test('what a test Post cost is counted once while it is made again', async () => {
