@@ -68,7 +68,7 @@ export function postsLine(example: ExampleId, steps: readonly Step[], never = 'T
     `${never}: ${lacks.map(({ what }) => what).join('; ')}.`,
     seconds &&
       `${isPaged(blueprint) ? 'As videos they' : 'They'} last ${seconds.min} to ${seconds.max} seconds.`,
-    steps.some(hearsEnglishOnly) && 'Their voice speaks English only.',
+    steps.some(hearsEnglishOnly) && 'They speak and are written in English only.',
     looks > 1 &&
       `Each has one of ${looks} looks, as suits its words, or another than the last where the goal asks for that.`,
     sizes.length > 0 && `What no change of its steps sets, and where a person does: ${sizes.join('; ')}.`,
