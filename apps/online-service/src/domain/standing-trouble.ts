@@ -39,11 +39,14 @@ export function runOfTrouble(
 }
 
 function troubleOf(store: Store, post: Post): Trouble | undefined {
-  const { id, state, heldBack, failure, deleted } = post
+  const { id, state, autonomy, heldBack, failure, deleted } = post
   if (heldBack) return 'checks'
-  if (state === 'failed') return failure ? 'mixed' : 'publish'
+  const places = store.list(postChannels, { postId: id })
+  const isOut = places.some(place => place.state === 'published')
+  // Autopilot also stops for one Channel that needs a person.
+  if (state === 'failed' && (autonomy === 'autopilot' || !isOut)) return failure ? 'mixed' : 'publish'
   if (deleted || (state !== 'expired' && state !== 'needs_approval')) return undefined
-  if (wasMissed(store.list(postChannels, { postId: id }))) return 'missed'
+  if (wasMissed(places)) return 'missed'
   if (state === 'needs_approval') return undefined
   // The service let nobody hand it in.
   return expiredLate(store, post) && !latestVersion(store, id) ? 'missed' : 'expired'

@@ -33,6 +33,24 @@ function paintWith(service: Service, pipelineId: string, tool: string) {
   return addRecipeVersion(service, { pipelineId, example: 'storybook', steps: [{ id: 'plates', tool }] })
 }
 
+/** Makes a Post that was picked up under a standing OK, and leaves it as it is after some days. */
+function buy(
+  service: Service,
+  post: Post,
+  bought: Pick<Post, 'state'> & {
+    readonly kind: 'autopilotOn' | 'eveningPickUp'
+    readonly day: number
+    readonly paid?: number | undefined
+  },
+): void {
+  const { kind, day, paid = 10, state } = bought
+  const facts = { ...TEST_VERSION, spent: { elevenlabs: paid } }
+  addVersion(service, { ...post, state: 'creating' }, facts, { cover: null, reel: null })
+  const since = new Date(service.now() + day * DAY_MS).toISOString()
+  const making = { ...FRESH_MAKING, standing: kind }
+  service.store.change(posts, { id: post.id }, { state, since, making })
+}
+
 const nowOf = ({ now }: Service) => new Date(now()).toISOString()
 
 const ON_HOLD = { state: 'needs_approval', heldBack: { note: null } } as const
@@ -76,13 +94,9 @@ test.each<[string, readonly (Missed | undefined)[], boolean]>([
 ])('whether a standing OK ends whose Posts missed their time: %s', async (_, missed, ends) => {
   for (const kind of ['autopilotOn', 'eveningPickUp'] as const) {
     const { service, posts: next, now, mails } = await standing(kind)
-    const making = { ...FRESH_MAKING, ...(kind === 'eveningPickUp' && { standing: kind }) }
     for (const [place, post] of next.entries()) {
-      const { day, paid = 10 } = missed[place] ?? { day: 0 }
-      const facts = { ...TEST_VERSION, spent: { elevenlabs: paid } }
-      addVersion(service, { ...post, state: 'creating' }, facts, { cover: null, reel: null })
-      const since = new Date(service.now() + day * DAY_MS).toISOString()
-      service.store.change(posts, { id: post.id }, { state: 'needs_approval', making, since })
+      const { day, paid } = missed[place] ?? { day: 0 }
+      buy(service, post, { kind, day, paid, state: 'needs_approval' })
       if (day > 0)
         service.store.change(postChannels, { postId: post.id }, { facts: { missedAt: post.slotAt } })
     }
@@ -91,6 +105,23 @@ test.each<[string, readonly (Missed | undefined)[], boolean]>([
     expect([now()[kind] === null, told.length > 0]).toEqual([ends, ends])
   }
 })
+
+test.each([
+  ['failed', true],
+  ['published', false],
+] as const)(
+  'whether the evening OK ends after failed Posts of which a Channel is %s',
+  async (state, ends) => {
+    const kind = 'eveningPickUp'
+    const { service, posts: next, now } = await standing(kind)
+    for (const [day, post] of next.entries()) {
+      buy(service, post, { kind, day, state: 'failed' })
+      service.store.change(postChannels, { postId: post.id }, { state })
+    }
+    passAutopilot(service)
+    expect(now().eveningPickUp === null).toBe(ends)
+  },
+)
 
 test('what expired while the service was away does not stop Autopilot, nor blames a Computer before it could report', async () => {
   const { service, posts: next, passTime, now } = await standing()
