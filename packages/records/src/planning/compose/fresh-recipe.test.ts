@@ -10,10 +10,17 @@ import {
   freshWithSlow,
   readFreshRecipe,
   readFreshReply,
+  readWithout,
   unwiredAiSteps,
   videoSlowShare,
 } from './fresh-recipe.ts'
-import { freshAgainPrompt, freshPrompt, freshSystemPrompt } from './fresh-recipe-prompt.ts'
+import {
+  freshAgainPrompt,
+  freshPrompt,
+  freshSystemPrompt,
+  RECIPE_CLOSE,
+  RECIPE_OPEN,
+} from './fresh-recipe-prompt.ts'
 import { filesNamedIn, givenFiles } from './given-files.ts'
 
 function built(id: string, settings: object, reads: readonly string[], writes = id) {
@@ -287,6 +294,16 @@ test("a song is sung in parts, is known as the Member's own, and needs no lyrics
     ok: false,
     problems: [expect.stringMatching(/^The Post would be as long/)],
   })
+})
+
+test('what a composed Post goes without is named, with what it is instead', () => {
+  const reply = (fields: object) => `Here: ${RECIPE_OPEN}${JSON.stringify(fields)}${RECIPE_CLOSE}`
+  const post = 'A calm line on colour.'
+  expect(readWithout(reply({ without: [' drawn scenes ', ''], post }))).toEqual({
+    without: ['drawn scenes'],
+    post,
+  })
+  expect(readWithout(reply({ post }))).toEqual({ without: [] })
 })
 
 test('a video is without sound only where that was asked, and then without music', () => {
