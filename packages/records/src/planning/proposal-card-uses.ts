@@ -196,7 +196,7 @@ function playingItsSong(card: ProposalCard): ProposalCard {
   const playing = tools.map((tool): StepTool => {
     if (tool.step !== 'music_and_sound' || tool.tool === tool.standIn) return tool
     const reason = t('It plays the song that was asked for.')
-    return { ...tool, tool: tool.standIn, toolName: tool.standInName, cost: 'free', reason }
+    return { ...tool, tool: tool.standIn, toolName: tool.standInName, cost: 'free', reason, by: 'member' }
   })
   return { ...card, tools: playing }
 }

@@ -240,7 +240,8 @@ function RecipeSteps({ card }: OfCard) {
   const advice = useToolAdvice(null, example, tools, installs)
 
   function note(row: ShownToolRow) {
-    const stepAdvice = row.tool && advice.of(row.tool.stepId)
+    // Another tool would not play the song that came with the request.
+    const stepAdvice = row.tool?.by === 'vellora' && advice.of(row.tool.stepId)
     return (
       stepAdvice && (
         <ToolAdvice
