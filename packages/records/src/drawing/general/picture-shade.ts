@@ -27,7 +27,7 @@ const LIGHT = { size: 180, opacity: 0.42 } as const
 /** So far from an edge, a shade goes on to it. */
 const TO_EDGE = 0.6
 /** How far the shade reaches past the words, as a share of the height, and in how many steps it is drawn. */
-const FADE = 0.24
+const FADE = 0.36
 const STEPS = 24
 const FADE_FRAMES = 8
 
