@@ -72,15 +72,16 @@ test('a composed Post has the words of its narration, and those that were heard 
   expect(heard.length).toBeGreaterThan(own.length / 2)
 })
 
-test('with lyrics, their words are timed against the song', async () => {
+test('with lyrics, also in a folder of files, their words are timed against the song, line by line', async () => {
   useEngineStandIns()
   const media = await mediaFolder()
-  await media.write('lyrics.txt', '\uFEFFHold on to the river\nCarry me home tonight\n')
+  await media.write('lyrics/song.txt', '\uFEFFHold on to the river\nCarry me home tonight\n')
   await speak('hold on to the river, carry me home tonight', media.path('song.mp3'))
-  await media.run(wordTimingsStep(), words('song.mp3', 'lyrics.txt'))
+  await media.run(wordTimingsStep(), words('song.mp3', 'lyrics'))
   const timed: HeardWord[] = await media.json('words/words.json')
   expect(timed.map(({ word }) => word).join(' ')).toBe('Hold on to the river Carry me home tonight')
   expect(timed[5]?.start).toBeGreaterThan(1)
+  expect(timed.map(({ line }) => line)).toEqual([1, 1, 1, 1, 1, 2, 2, 2, 2])
 })
 
 test.each([
