@@ -50,7 +50,7 @@ const NOTHING_BEHIND = '#000000'
 const SHADED = '#5c5c5c'
 const LIGHT = '#ffffff'
 /** Marked words that follow each other are one stroke. */
-const MARKED_STYLE = { padding: '0 0.14em', margin: '0 -0.14em', 'border-radius': '0.08em' }
+const MARKED_STYLE = { padding: '0 0.16em', margin: '0 -0.16em', 'border-radius': '0.05em' }
 
 /** The figures of a list stand under each other, each on its name's line. */
 const COLUMNS_STYLE = {

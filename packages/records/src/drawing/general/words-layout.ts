@@ -122,7 +122,7 @@ function blocksOf(
         to: Math.min(next, Math.max(...run.map(({ to }) => to))),
         zone,
         part,
-        texts: run.map(line => textOf(line, font)),
+        texts: run.map(line => textOf(line, font, ground === 'box')),
         ground,
         isCaption: isSaid,
         most: isSaid ? MOST.caption : most,
