@@ -483,7 +483,7 @@ test('only footage that is cut on the beat is slowed', () => {
 })
 
 const REQUEST = {
-  says: ' A  reel ',
+  says: ' A  reel\n\nla la ',
   texts: [{ name: 'menu.txt', text: ' Soup ' }],
   parts: [{ kind: 'footage', what: 'surfing', from: 'member', point: true }],
   slow: 0.46,
@@ -491,7 +491,7 @@ const REQUEST = {
 
 test('the AI is told what the Post is made of', () => {
   expect(freshPrompt(REQUEST)).toMatch(
-    /asked for:\nA reel\nFiles: none\.\nWhat menu\.txt says:\nSoup\nWhat the Post is made of:\n- footage \(the point\), from the Member: surfing\n.* about 46% of it\..*"slow": 0\.46 }.*\nCompose/,
+    /asked for:\nA reel \/ la la\nFiles: none\.\nWhat menu\.txt says:\nSoup\nWhat the Post is made of:\n- footage \(the point\), from the Member: surfing\n.* about 46% of it\..*"slow": 0\.46 }.*\nCompose/,
   )
 })
 
