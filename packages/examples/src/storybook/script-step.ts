@@ -30,7 +30,7 @@ export const SCRIPT_SCHEMA: StepSchema = withAgentCaptions({
   type: 'object',
   properties: {
     quote: FILLED_TEXT,
-    author: FILLED_TEXT,
+    author: TEXT,
     hook: FILLED_TEXT,
     subject: TEXT,
     script: FILLED_TEXT,
@@ -43,7 +43,8 @@ export const SCRIPT_SCHEMA: StepSchema = withAgentCaptions({
     key_word: TEXT,
     visuals: TEXTS,
   },
-  required: ['quote', 'author', 'hook', 'script', 'title', 'caption', 'hashtags'],
+  // The author stands under the quote on the screen, and a tale has none.
+  required: ['quote', 'hook', 'script', 'title', 'caption', 'hashtags'],
 })
 
 const DESCRIPTION_NOTE = `Add one more field to the JSON object, "youtube_description": the description under the YouTube video, up to 1000 characters. Two or three short paragraphs on the quote, who said it and what it asks of the viewer today (on the story, where that quotes nobody), with the words people would search for (the author's name, the idea) in the first sentence. No hashtags (they are added below it), no links and no angle brackets.`

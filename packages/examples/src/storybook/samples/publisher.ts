@@ -45,7 +45,7 @@ const PICTURE_CHECKS = {
 
 const SCRIPT_CHECKS = {
   D1: 'The first sentence makes a stranger want the second one.',
-  D2: 'The quote is really by its author, in the words it is known by, and is said whole. A story by "the narrator" quotes nobody, and passes.',
+  D2: 'The quote is really by its author, in the words it is known by, and is said whole. A story without an author quotes nobody, and passes.',
   D3: 'The reel tells one story and teaches one lesson, which it shows before it says it.',
   D4: 'Each shot shows what its line means: somebody who watches without sound can follow the story.',
   D5: 'The shots make one film: places that belong to one world, no two neighbours alike, and a last shot that answers the first.',

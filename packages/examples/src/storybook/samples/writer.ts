@@ -7,7 +7,7 @@ Today's reel:
 
 How it is built: {structure_rule}
 
-Whether it quotes somebody follows from what the Page's Posts are for. Those about quotes, wisdom or courage do, and those of which nothing is said. A tale, a legend, a bedtime story or the story of a thing quotes nobody, unless a quote is asked for: one sentence of its own, on which the story hangs, stands where the quote would, and no author is named. Give that sentence as "quote", and "the narrator" as "author".
+Whether it quotes somebody follows from what the Page's Posts are for. Those about quotes, wisdom or courage do, and those of which nothing is said. A tale, a legend, a bedtime story or the story of a thing quotes nobody, unless a quote is asked for: one sentence of its own, on which the story hangs, stands where the quote would, and no author is named. Give that sentence as "quote", and leave "author" and "source" out.
 
 How it is written:
 - {min_words} to {max_words} words in all, in sentences of at most {max_sentence} words. It is read aloud: plain words, numbers as they are said, no brackets, no lists, no abbreviations. Three full stops on their own are a breath; use at most two.
