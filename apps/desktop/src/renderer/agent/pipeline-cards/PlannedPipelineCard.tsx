@@ -187,7 +187,11 @@ function useCardFolders(card: ProposalCard): { readonly used?: string; readonly 
   const used = foldersUsed(card, library, files)
   return {
     used: joinedWithAnd(
-      used.map(folder => usedWords(folder, filesLinkedAlone(card, folder, library, files))),
+      used
+        .map(folder => ({ folder, alone: filesLinkedAlone(card, folder, library, files) }))
+        // Else "2 files from Photos and Music" would be said of both.
+        .toSorted((one, other) => one.alone.length - other.alone.length)
+        .map(({ folder, alone }) => usedWords(folder, alone)),
     ),
     unused: joinedWithAnd(folders.filter(folder => !used.includes(folder)).map(shownFolderName)),
   }
