@@ -334,7 +334,8 @@ async function hear(
   const seconds = typeof length === 'number' ? Math.min(file.seconds, length) : file.seconds
   const words = await wordsOf(context.postFolder, recipe?.steps ?? [], from)
   // Each Post that shows a song's words has another part of it.
-  const parts = role === 'music' && isCaptioned(blueprint, id) ? songParts(words ?? [], seconds) : []
+  const isSung = blueprint.edition !== undefined && role === 'music' && isCaptioned(blueprint, id)
+  const parts = isSung ? songParts(words ?? [], seconds) : []
   const [part = parts[0]] =
     (parts.length > 1 && (await nextFiles?.('song_parts', parts.map(String), 1))) || []
   const start = Math.min(Number(part ?? 0), file.seconds - seconds)
