@@ -31,6 +31,7 @@ const CARD: ProposalCard = {
   name: 'Surf',
   goal: 'More surfers',
   example: 'storybook',
+  unmet: 'It has no logo.',
   seconds: 120,
   colours: ['#2449b8'],
   folders: [{ id: 'f', name: 'Bo"ards' }],
@@ -72,7 +73,7 @@ test('the agent reads what it asked and proposed, and nothing that failed', () =
       'Person: reel',
       'Agent: [Vellora asked whether to use the video in the Posts or make Posts that look like it]',
       'Agent: One thing.\n[Asked:\n1. Who? (suggested: Me / You)]',
-      'Agent: [Proposed Pipelines:\n- "Surf" (Example Raradevir; Reel, an upright video; Every day at 12:00; TikTok; Manual; ends 2026-04-01; links "Bo\\"ards"; left out: "sound", "The bear" (the closest it can); Its colours: #2449b8.; These Posts last 15 to 90 seconds, so 120 cannot be had.; goal: More surfers) dropped by the Member]',
+      'Agent: [Proposed Pipelines:\n- "Surf" (Example Raradevir; Reel, an upright video; Every day at 12:00; TikTok; Manual; ends 2026-04-01; links "Bo\\"ards"; left out: "sound", "The bear" (the closest it can); Its colours: #2449b8.; It has no logo. These Posts last 15 to 90 seconds, so 120 cannot be had.; goal: More surfers) dropped by the Member]',
     ].join('\n\n'),
   )
 })
