@@ -77,11 +77,9 @@ async function make(order: TorturedOrder): Promise<RunResult> {
 
   const isEmpty = async () => Object.keys((await readJournal(folder)).steps).length === 0
   const log = () => {}
-  let startsEmpty = false
   if (await isEmpty()) {
     const work = { postId, version, steps: recipe.value.steps, postFolder: folder, signal }
-    const carried = await carryOnFromOnline(work, { steps, files, clock, log })
-    startsEmpty = carried?.length === 0
+    await carryOnFromOnline(work, { steps, files, clock, log })
   }
   const reportStep = stepBoundaries({ sendReport: making.step, past: onlinePastStepTimes(parts), log })(
     post,
@@ -105,7 +103,7 @@ async function make(order: TorturedOrder): Promise<RunResult> {
       postId,
       version,
       files: { service: files, steps: recipe.value.steps },
-      startsEmpty,
+      startsEmpty: await isEmpty(),
     }),
     onProgress(event) {
       if (event.phase === 'started') send('a step begins')

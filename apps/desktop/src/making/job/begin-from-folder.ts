@@ -15,7 +15,7 @@ const START_AGAIN_MS = 10_000
 export type Beginning = {
   /** Whether any step was begun, here or on another Computer. */
   readonly isBegun: boolean
-  /** Nothing is made here or kept online, so there are no results there that the run must delete. */
+  /** Nothing was made here or carried on, so there are no results online that the run must delete. */
   readonly startsEmpty: boolean
   readonly carriedOn: StepJournal['carriedOn']
   /** What the Post has cost so far. */
@@ -26,7 +26,7 @@ export type Beginning = {
 
 /**
  * Finds what is made already. An empty folder is filled with the steps whose results are kept online; with the Recipe's
- * `tools`, also those that a Stand-in made.
+ * `tools`, also those that a Stand-in made. Throws while those can't be had.
  */
 export async function beginFromFolder(
   { post, deps, signal }: PostJob,
@@ -41,14 +41,14 @@ export async function beginFromFolder(
     before !== undefined && Object.keys(before.steps).length === 0 && takeOver !== 'start_over'
   const carried =
     beginsEmpty && work.kind === 'make'
-      ? await carryOnFromOnline({ postId, version, steps, tools, postFolder, signal }, deps)
+      ? await carryOnFromOnline({ postId, version, steps, tools, postFolder, signal, orThrow: true }, deps)
       : []
   const journal = await journalNow()
   const begun = Object.entries(journal?.steps ?? {})
   const done = begun.filter(([, { state }]) => state === 'done')
   return {
     isBegun: begun.length > 0,
-    startsEmpty: beginsEmpty && carried?.length === 0,
+    startsEmpty: beginsEmpty && carried.length === 0,
     carriedOn: journal?.carriedOn,
     spent: journal ? spentByTool(journal) : {},
     finished: done.map(([id]) => id),

@@ -37,33 +37,40 @@ export type CarryOnWork = {
   readonly tools?: readonly StepTool[] | undefined
   readonly postFolder: string
   readonly signal: AbortSignal
+  /** Throws where there are steps online whose files can't be had for now: nobody wants them paid for again. */
+  readonly orThrow?: true
 }
 
 /**
- * Fills a Post's empty folder with the steps that are kept online, and returns them, or `undefined` when they could not
- * be had. Without any the Post is made from its start. Never throws.
+ * Fills a Post's empty folder with the steps that are kept online, and returns them. With none of them the Post is
+ * made from its start. Never throws but for `orThrow`.
  */
 export async function carryOnFromOnline(
   work: CarryOnWork,
   deps: CarryOnDeps,
-): Promise<readonly CarriedStep[] | undefined> {
+): Promise<readonly CarriedStep[]> {
   const { postId, version, signal } = work
   const log = (line: string) => logSafely(deps.log, `Post ${postId}, Version ${version}: ${line}`)
   for (let tries = 0; ; tries += 1) {
+    let isKnown = false
     try {
-      return await tryOnce(work, { ...deps, log })
+      return await tryOnce(work, { ...deps, log }, () => {
+        isKnown = true
+      })
     } catch (error) {
-      if (signal.aborted) return undefined
-      const waitMs = error instanceof LibraryCacheError && error.retryable ? RETRY_MS[tries] : undefined
+      if (signal.aborted) return []
+      const mayPass = error instanceof LibraryCacheError && error.retryable
+      const waitMs = mayPass ? RETRY_MS[tries] : undefined
       if (waitMs === undefined) {
+        if (work.orThrow && mayPass && isKnown) throw error
         const failure = describeFailure(error)
         log(
           `Vellora could not carry on from the steps another computer finished, so it makes the Post from its start. ${failure}`,
         )
-        return undefined
+        return []
       }
       await deps.clock.wait(waitMs, signal)
-      if (signal.aborted) return undefined
+      if (signal.aborted) return []
     }
   }
 }
@@ -100,8 +107,13 @@ export async function keptOnline(
   }
 }
 
-async function tryOnce(work: CarryOnWork, deps: CarryOnDeps): Promise<readonly CarriedStep[]> {
+async function tryOnce(
+  work: CarryOnWork,
+  deps: CarryOnDeps,
+  onKnown: () => void,
+): Promise<readonly CarriedStep[]> {
   const { plan, carried, ordered, spentBefore, download } = await keptOnline(work, deps)
+  onKnown()
   if (!plan.available && plan.reason === 'files_not_online') {
     deps.log(
       `The files of ${plan.step} are not online any more, so the Post carries on from the steps before it and ${plan.step} is made again here.`,

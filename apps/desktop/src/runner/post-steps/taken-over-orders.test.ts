@@ -92,14 +92,16 @@ test.each(['timings', 'render'])(
   },
 )
 
-test('what came of a text goes when a computer that reached no files of it writes another one', async () => {
-  const { makeOn, passTime } = await computers()
-  await makeOn('desk', { goesOffAt: 'render' })
+test('what another computer made is not made anew because its files cannot be had for now', async () => {
+  const { shop, makeOn, passTime } = await computers()
+  const desk = await makeOn('desk', { goesOffAt: 'render' })
+  const bought = shop.sales()
   passTime(HOUR_MS)
-  await makeOn('laptop', { goesOffAt: 'timings', storage: BROKEN['takes no files'] })
+  const storage = BROKEN['takes no files']
+  await expect(makeOn('laptop', { goesOffAt: 'timings', storage })).rejects.toThrow()
   passTime(HOUR_MS)
-  const { script, visual } = await makeOn('studio')
-  expect(visual).toContain(`of ${script}`)
+  expect(await makeOn('studio')).toMatchObject({ ended: { ok: true }, visual: desk.visual })
+  expect(shop.sales()).toEqual(bought)
 })
 
 /** The computers of one person, and the tools that they buy from. */
@@ -146,18 +148,15 @@ async function computers() {
       now: Date.now,
       wait: (ms: number) => new Promise<void>(done => setTimeout(done, ms / 100)),
     }
-    const work = { postId, version: 1, steps: STEPS, postFolder, signal }
+    const work = { postId, version: 1, steps: STEPS, postFolder, signal, orThrow: true } as const
     const carried = await carryOnFromOnline(work, { steps, files, clock, log: () => {} })
-    const textOf = async (step: string): Promise<string> =>
-      JSON.parse(await readFile(join(postFolder, `${step}/${step}.json`), 'utf8')).title
     const write: StepExecutor = async ({ id }, { output }) => {
       if (id === goesOffAt) {
         isOff = true
         off.resolve(undefined)
         await new Promise(() => {})
       }
-      const of = id === 'visual' ? ` of ${await textOf('script')}` : ''
-      const title = `${id} ${crypto.randomUUID()}${of}`
+      const title = `${id} ${crypto.randomUUID()}`
       const plates = PLATES.map(plate => ({ name: plate, prompt: `${plate} for ${title}` }))
       await writeFile(output, JSON.stringify({ title, narration: title, plates }))
     }
@@ -173,7 +172,7 @@ async function computers() {
         postId,
         version: 1,
         files: { service: files, steps: STEPS },
-        startsEmpty: carried?.length === 0,
+        startsEmpty: carried.length === 0,
         clock,
       }),
     }
@@ -182,8 +181,7 @@ async function computers() {
     const first = await make()
     // Retry step orders a lost voice again.
     const ended = first?.failed ? await make({ orderAgain: { step: 'voice', retry: 1 } }) : first
-    const [script, visual] = await Promise.all(['script', 'visual'].map(id => textOf(id).catch(() => '')))
-    return { ended, script, visual }
+    return { ended, visual: await readFile(join(postFolder, 'visual/visual.json'), 'utf8').catch(() => '') }
   }
 
   return { shop, makeOn, passTime }
