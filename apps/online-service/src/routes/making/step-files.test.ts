@@ -24,11 +24,16 @@ test.each(['pick-up-ok.json', '.claude/settings.json', 'words/.claude/settings.j
 
 test('a making leaves only so much online, as all of it is read whenever somebody opens the Post', async () => {
   const { ask, people, places } = await testAccess()
-  const save = async (step: number) => {
+  const save = async (step: number, ended: object) => {
     const path = `/posts/${places.postId}/versions/1/steps/step${step}`
-    const json = { state: 'done', position: step, attempts: 1, text: { page: 'x'.repeat(250_000) } }
+    const json = { state: 'done', position: step, attempts: 1, ...ended }
     return (await ask('PUT', path, { token: people.manager.token, json })).status
   }
-  for (let step = 0; step < 15; step++) expect(await save(step)).toBe(200)
-  expect([await save(15), await save(16), await save(17)]).toContain(413)
+  const text = { page: 'x'.repeat(261_900) }
+  for (let step = 0; step < 16; step++) expect(await save(step, { text })).toBe(200)
+  expect(await save(16, { text })).toBe(413)
+  // Whoever takes the Post over collects what was ordered, and buys nothing twice.
+  const orders = { jobs: [{ ids: ['job'], credits: 40 }] }
+  const ordered = { state: 'failed', error: 'x'.repeat(2000), creditsUsed: 40, orders }
+  for (let step = 17; step < 19; step++) expect(await save(step, ordered)).toBe(200)
 })

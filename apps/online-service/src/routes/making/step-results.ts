@@ -27,6 +27,8 @@ const STEPS = `${VERSION}/steps`
 
 /** Far more than any making writes. All of it is read whenever somebody opens the Post. */
 const SAVED_MAX_BYTES = 4 * 1024 * 1024
+/** What was paid for has no text, and room after the longest ones: a take-over would buy again what isn't here. */
+const SAVED_WITH_PAID_MAX_BYTES = 2 * SAVED_MAX_BYTES
 const SAVED_BYTES = `SELECT ifnull(sum(octet_length(result)), 0) AS bytes FROM (
   SELECT result FROM stepResults WHERE postId = ?1 AND version = ?2
   UNION ALL SELECT result FROM stepOrders WHERE postId = ?1 AND version = ?2)`
@@ -73,7 +75,7 @@ function saveStep(call: ComputerCall): Answer {
     if (result.state === 'done') dropOthersOrders(service.store, post, stepId, call.person.id)
     saveStepResult(service.store, step, result, call.computer.id)
     const [{ bytes } = { bytes: 0 }] = service.store.select(sized, SAVED_BYTES, post.id, version)
-    if (bytes > SAVED_MAX_BYTES) refuse(413, 'too_large')
+    if (bytes > (result.text ? SAVED_MAX_BYTES : SAVED_WITH_PAID_MAX_BYTES)) refuse(413, 'too_large')
   })
   return ok()
 }
