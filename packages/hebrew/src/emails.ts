@@ -27,6 +27,8 @@ export const HEBREW_EMAILS: WordTable = {
   'Several links were mailed just now. Use the newest, or try again in 15 minutes.':
     'כמה קישורים כבר נשלחו עכשיו. פתחו את האחרון, או נסו שוב בעוד 15 דקות.',
   'Something went wrong': 'משהו השתבש',
+  'This was tried too often just now. Wait a minute, then load this page again.':
+    'היו יותר מדי ניסיונות ברגע האחרון. חכו דקה וטענו את הדף הזה מחדש.',
   'The online service made a mistake; its log says which.': 'בשירות המקוון קרתה תקלה. היומן שלו אומר איזו.',
   "You're invited": 'הוזמנתם',
   'Open Vellora, choose Sign up and paste the address of this page as your Invitation.':

@@ -2,6 +2,7 @@ import { once } from 'node:events'
 import { connect, type Socket } from 'node:net'
 import { setTimeout as wait } from 'node:timers/promises'
 import { expect, onTestFinished, test, vi } from 'vitest'
+import { tooMany } from '../base/refusal.ts'
 import { newToken } from '../base/secrets.ts'
 import { pages } from '../domain/pages.ts'
 import { testService } from '../fixtures/test-service.ts'
@@ -19,6 +20,18 @@ test('the log tells of a fault, but not the secret in its address', async () => 
   })
   expect(await ask('GET', `/forgot-password/${newToken()}`)).toMatchObject({ status: 500 })
   expect(log.mock.calls).toEqual([['GET /forgot-password/...', fault]])
+})
+
+test('whoever follows a link in a browser reads in words that it was tried too often', async () => {
+  const { ask, service } = await testService()
+  const full = vi.spyOn(service.store, 'find').mockImplementation(() => tooMany('too_many_attempts', 1000))
+  onTestFinished(() => full.mockRestore())
+  const read = (accept: string) => ask('GET', `/forgot-password/${newToken()}`, { headers: { accept } })
+  expect(await read('text/html')).toMatchObject({
+    status: 429,
+    body: expect.stringContaining('Wait a minute'),
+  })
+  expect(await read('*/*')).toMatchObject({ status: 429, body: { error: 'too_many_attempts' } })
 })
 
 test('a refused upgrade whose connection is reset does not end the service', async () => {

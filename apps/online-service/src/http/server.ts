@@ -20,6 +20,8 @@ const SECRET = /[\w-]{43,}/g
 /** When the caller stops waiting. What it told its person did not count must not count later, either. */
 const ANSWER_BY = 'answer-by'
 
+const TOO_MANY = 'This was tried too often just now. Wait a minute, then load this page again.'
+
 const LIVE_PATH = /^\/pages\/([^/]+)\/live$/
 
 export function serve(door: Door, service: Service, routes: readonly Route[]): void {
@@ -77,7 +79,12 @@ export function serve(door: Door, service: Service, routes: readonly Route[]): v
 }
 
 function failedAnswer(error: unknown, request: IncomingMessage): Answer {
-  if (error instanceof Refusal) return { status: error.status, json: error.body, headers: error.headers }
+  const isInBrowser = request.headers.accept?.includes('text/html')
+  if (error instanceof Refusal) {
+    const { status, body, headers } = error
+    if (status === 429 && isInBrowser) return failedPage(request, TOO_MANY, status)
+    return { status, json: body, headers }
+  }
   logFault(error, request)
   const isFull = isDiskFull(error)
   const status = isFull ? 507 : 500
@@ -85,7 +92,7 @@ function failedAnswer(error: unknown, request: IncomingMessage): Answer {
     ? "Vellora's online service has no room left on its disk. Try again later."
     : 'The online service made a mistake; its log says which.'
   // Somebody followed a link from their mail.
-  if (request.headers.accept?.includes('text/html')) return failedPage(request, reason, status)
+  if (isInBrowser) return failedPage(request, reason, status)
   return { status, json: { error: isFull ? 'disk_full' : 'fault', reason } }
 }
 
