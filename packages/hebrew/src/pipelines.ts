@@ -465,6 +465,8 @@ export const HEBREW_PIPELINES: WordTable = {
     'השירות המקוון לא קיבל את השם הזה. עדכנו את Vellora. אם היא מעודכנת, התקלה בשירות המקוון.',
   'read the Recipe': 'לקרוא את המתכון',
   'save the Recipe': 'לשמור את המתכון',
+  "This Page has no room for another Pipeline. Delete one that you don't need, then try again.":
+    'אין בעמוד הזה מקום למסלול תוכן נוסף. מחקו אחד שאתם לא צריכים ונסו שוב.',
   'This Pipeline has no Recipe yet, so there is nothing to change.':
     'למסלול התוכן הזה עוד אין מתכון, ולכן אין מה לשנות.',
   'it did not say why': 'לא כתוב למה',

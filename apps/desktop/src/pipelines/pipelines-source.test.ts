@@ -396,6 +396,7 @@ test.each<[string, (source: Source) => Promise<unknown>, number, unknown, RegExp
     /^Vellora could not copy the Pipeline/,
     false,
   ],
+  ['a full Page', source => source.copy('p', 'l'), 409, { error: 'too_many' }, /Delete one/, false],
   [
     'a refusal nobody knows',
     source => source.pause('p', 'l'),

@@ -42,7 +42,13 @@ import {
 } from '../session/online-calls.ts'
 import { readValue } from '../session/unreadable-answer.ts'
 import { type IdeaCalls, ideaCalls } from './idea-calls.ts'
-import { ABOUT_PIPELINES, byFirstProblem, EDITORS_CHANGE, MEMBERS_SEE } from './pipeline-calls.ts'
+import {
+  ABOUT_PIPELINES,
+  byFirstProblem,
+  EDITORS_CHANGE,
+  MEMBERS_SEE,
+  PAGE_FULL_REFUSALS,
+} from './pipeline-calls.ts'
 import { type StateCalls, stateCalls } from './state-calls.ts'
 
 /** The Pipelines of a Page online. Refusals that a person decides about are answers, all else that fails is thrown. */
@@ -174,7 +180,12 @@ export function onlinePipelines(dependencies: SourceDependencies): PipelinesSour
 
     copy: (pageId, pipelineId) =>
       online.read(
-        { ...change(`${pathOf(pageId, pipelineId)}/copy`), what: 'copy the Pipeline', success: [201] },
+        {
+          ...change(`${pathOf(pageId, pipelineId)}/copy`),
+          what: 'copy the Pipeline',
+          success: [201],
+          refusals: PAGE_FULL_REFUSALS,
+        },
         body => readPipelineCopy(body, pageId),
         'the copy of the Pipeline',
       ),

@@ -16,6 +16,7 @@ import type { UnmetRequest } from '@vellora/records/planning/unmet-requests.ts'
 import { wordingOf } from '../base/worded-error.ts'
 import { onlineFirstRun } from '../home/first-run-source.ts'
 import { onlineLibraryView } from '../library-cache/library-source.ts'
+import { PAGE_FULL_REFUSALS } from '../pipelines/pipeline-calls.ts'
 import { onlinePipelines } from '../pipelines/pipelines-source.ts'
 import { type ExampleMaker, plannedProjectOf } from '../recipe-start/example-maker.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
@@ -55,6 +56,7 @@ const PROPOSE_AGAIN = 'Ask the agent to propose it again.'
 
 const MAKE_REFUSALS: Refusals = {
   ...PAGE_GONE_REFUSALS,
+  ...PAGE_FULL_REFUSALS,
   '400 invalid': refusedWords,
   '409 no_source': sentences(
     'The online service would not make the Pipeline: the Recipe it was to copy can no longer be copied.',
