@@ -11,14 +11,17 @@ const KEY_BYTES = 32
 const computing = createLanes(2)
 const choosing = createLanes(1)
 
+/** A class that signs up together gets in, and the last of it before Vellora gives up. */
+const MOST_WAITING = 30
+
 /**
  * Each kind of them sends one at a time there, so whoever is signed in never waits for crowds of strangers. Those are
  * turned away once many wait.
  */
 const CHOOSERS = {
   signed_in: createLanes(1),
-  by_link: createLanes(1, 10),
-  anybody: createLanes(1, 10),
+  by_link: createLanes(1, MOST_WAITING),
+  anybody: createLanes(1, MOST_WAITING),
 }
 
 /** A secret that goes out once: 43 letters, digits, "_" and "-". */

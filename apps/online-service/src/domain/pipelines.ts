@@ -28,8 +28,8 @@ import type { Service } from '../base/service-context.ts'
 import { type Channel, channels } from './channels.ts'
 import { pages } from './pages.ts'
 
-/** Each step of a Recipe is searched for every former name at each reading, so only the last few count. */
-export const FORMER_NAMES_MAX = 20
+/** Those of years, for a Pipeline named after each month. Each reading searches a Recipe's steps for all of them. */
+export const FORMER_NAMES_MAX = 100
 
 /** No Page comes near these. All are read at each look at its Pipelines, and everybody's calls wait meanwhile. */
 const PIPELINES_MAX = 500

@@ -57,8 +57,8 @@ const POSTS_IN_WINDOW = `
 /** Times that are put back late would publish a Post in any other state, or end it. */
 const WAITS_PAST_ITS_TIME: readonly PostState[] = ['needs_approval', 'changes_requested']
 
-/** Of one Page: more than a hundred a day, for a whole month. */
-const OPEN_SLOTS_MAX = 5000
+/** Of one Page: more than forty Pipelines fill with five Posts a day in the longest window. */
+const OPEN_SLOTS_MAX = 10_000
 
 const ownTimes = table('postChannels', { postId: 'text', channelId: 'text', publishAt: 'text' })
 

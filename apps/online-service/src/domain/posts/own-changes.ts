@@ -8,7 +8,7 @@ import { latestVersion, posts } from './posts.ts'
 const KEPT_MS = 7 * DAY_MS
 
 /** Of one Post: each look at its card reads them all. What is older counts as somebody else's, and is shown again. */
-const KEPT_ROWS = 50
+const KEPT_ROWS = 200
 
 /** A Post's stamp before and after a press: what people changed themselves is nothing new to them, on any screen. */
 const ownChanges = table('ownChanges', {

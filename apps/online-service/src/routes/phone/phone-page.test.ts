@@ -59,10 +59,9 @@ test("a card warns of a colleague's change alone, names each Channel with its ti
   expect(await watched()).toBe(before)
   await postpone(noa, 2)
   expect(await watched()).toBe(before)
-  // Each look at a card reads all that is kept of these.
   for (let day = 3; day < 70; day++) await postpone(noa, day)
   await postpone(noa, 2)
-  expect(service.store.run('UPDATE ownChanges SET at = at')).toBe(50)
+  expect(await watched()).toBe(before)
   // What she had set herself before, but not what she sees last.
   await postpone(amir, 1)
   expect(await watched()).not.toBe(before)
@@ -71,6 +70,10 @@ test("a card warns of a colleague's change alone, names each Channel with its ti
   const approval = { token: noa.token, json: { version: 1, seen } }
   const { body } = await ask('POST', `/pages/${pageId}/posts/${post.id}/approve`, approval)
   expect(body).toMatchObject({ error: 'edited', changed: ['times'] })
+  // Each look at a card reads all that is kept of these.
+  service.store.run('INSERT INTO ownChanges SELECT one.* FROM ownChanges AS one, ownChanges AS other')
+  await postpone(noa, 3)
+  expect(service.store.run('UPDATE ownChanges SET at = at')).toBe(200)
 
   passTime(Date.parse(post.slotAt) - service.now())
   const late = /right away, on:<\/p><ul>(.*?)<\/ul>/.exec(await list())?.[1]

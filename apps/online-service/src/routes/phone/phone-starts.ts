@@ -32,8 +32,8 @@ const RECEIPT_LINE_MAX = 300
 
 /** All lines of a receipt together. Putting a longer one into Hebrew would hold up the service. */
 const PUT_INTO_HEBREW_MAX = 1000
-/** A long answer takes a tenth of a second. Of more than so many, a Hebrew phone shows the rest as they came. */
-const PUT_INTO_HEBREW: Limit = { error: 'put_into_hebrew', most: 10, withinMs: MINUTE_MS }
+/** A long answer takes a tenth of a second. A Hebrew phone shows more than anybody presses for as they came. */
+const PUT_INTO_HEBREW: Limit = { error: 'put_into_hebrew', most: 30, withinMs: MINUTE_MS }
 const AMOUNT_FORMS = ['about {words}', 'up to {words}', '{amount} credits']
 
 const POST = '/pages/{pageId}/posts/{postId}'
