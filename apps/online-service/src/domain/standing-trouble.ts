@@ -39,14 +39,15 @@ export function runOfTrouble(
 }
 
 function troubleOf(store: Store, post: Post): Trouble | undefined {
-  const { id, state, autonomy, heldBack, failure, deleted } = post
+  const { id, state, autonomy, heldBack, failure, deleted, making } = post
   if (heldBack) return 'checks'
   const places = store.list(postChannels, { postId: id })
   const isOut = places.some(place => place.state === 'published')
   // Autopilot also stops for one Channel that needs a person.
   if (state === 'failed' && (autonomy === 'autopilot' || !isOut)) return failure ? 'mixed' : 'publish'
   if (deleted || (state !== 'expired' && state !== 'needs_approval')) return undefined
-  if (wasMissed(places)) return 'missed'
+  // Once somebody sent it back, it waits for them, not since the service was away.
+  if (wasMissed(places)) return making?.work.kind === 'make' ? 'missed' : undefined
   if (state === 'needs_approval') return undefined
   // The service let nobody hand it in.
   return expiredLate(store, post) && !latestVersion(store, id) ? 'missed' : 'expired'

@@ -53,6 +53,7 @@ function buy(
 
 const nowOf = ({ now }: Service) => new Date(now()).toISOString()
 
+const REMADE = { ...FRESH_MAKING, work: { kind: 'redo', redoId: 'r', note: '', approved: true } } as const
 const ON_HOLD = { state: 'needs_approval', heldBack: { note: null } } as const
 const FAILED = { state: 'failed' } as const
 const EXPIRED = { state: 'expired' } as const
@@ -77,11 +78,12 @@ test.each<[readonly Partial<Post>[], string | undefined]>([
 })
 
 /** On which day the service came back and found that it had missed a Post, and what that one cost. */
-type Missed = { readonly day: number; readonly paid?: number }
+type Missed = { readonly day: number; readonly paid?: number; readonly isRemade?: true }
 
 test.each<[string, readonly (Missed | undefined)[], boolean]>([
   ['paid for, on two days', [{ day: 1 }, { day: 2 }], true],
   ['on one day', [{ day: 1 }, { day: 1 }], false],
+  ['on one day, and one was made again since', [{ day: 1 }, { day: 2, isRemade: true }], false],
   [
     'free',
     [
@@ -95,8 +97,9 @@ test.each<[string, readonly (Missed | undefined)[], boolean]>([
   for (const kind of ['autopilotOn', 'eveningPickUp'] as const) {
     const { service, posts: next, now, mails } = await standing(kind)
     for (const [place, post] of next.entries()) {
-      const { day, paid } = missed[place] ?? { day: 0 }
+      const { day, paid, isRemade } = missed[place] ?? { day: 0 }
       buy(service, post, { kind, day, paid, state: 'needs_approval' })
+      if (isRemade) service.store.change(posts, { id: post.id }, { making: REMADE })
       if (day > 0)
         service.store.change(postChannels, { postId: post.id }, { facts: { missedAt: post.slotAt } })
     }
