@@ -7,8 +7,10 @@ const SLOW_MS = 8000
 const LOST_MS = 30_000
 /** Enough to see that something else lies under the finger now. */
 const RESTS_MS = 700
+/** Whoever clicks again after longer than this means the button. */
+const QUICK_CLICK_MS = 350
 
-/** @typedef {HTMLButtonElement & { takenUntil?: number, resting?: number }} Button */
+/** @typedef {HTMLButtonElement & { takenUntil?: number, resting?: number, restsUntil?: number }} Button */
 
 /** @type {HTMLElement} */
 const list = document.querySelector('#posts')
@@ -205,11 +207,14 @@ function keepPlaces() {
   places = new Map(Array.from(kept, element => [element, stands(element) + scrollY]))
 }
 
-/** A finger may be on its way to what was there before. @type {(button: Button) => void} */
-function rest(button) {
+/** A finger may be on its way to what was there before. @type {(button: Button, ms?: number) => void} */
+function rest(button, ms = RESTS_MS) {
+  const until = performance.now() + ms
+  if (button.restsUntil > until) return
+  button.restsUntil = until
   clearTimeout(button.resting)
   button.classList.add('resting')
-  button.resting = setTimeout(() => button.classList.remove('resting'), RESTS_MS)
+  button.resting = setTimeout(() => button.classList.remove('resting'), ms)
 }
 
 // Another page may have lain on top until just now, and asked for a double-click. A finger comes in with its own press.
@@ -218,7 +223,8 @@ document.documentElement.addEventListener('pointerenter', ({ pointerType }) => {
 })
 // It may have asked for many quick clicks, too.
 addEventListener('pointerdown', ({ pointerType }) => {
-  if (pointerType === 'mouse') for (const button of list.querySelectorAll('button.resting')) rest(button)
+  if (pointerType === 'mouse')
+    for (const button of list.querySelectorAll('button.resting')) rest(button, QUICK_CLICK_MS)
 })
 
 /** A video in full screen leaves its room in the page, which is no change to what the person goes back to. */
