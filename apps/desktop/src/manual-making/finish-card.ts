@@ -3,11 +3,9 @@ import { parseChecksReport } from '@vellora/records/checks/checks-report.ts'
 import { readVersionWords, versionCaptions } from '@vellora/records/checks/words/version-words.ts'
 import { fieldsOf, isString, valueRead } from '@vellora/records/core/parsed.ts'
 import { sameJson } from '@vellora/records/core/same-json.ts'
-import { t } from '@vellora/records/core/words.ts'
 import { translated } from '@vellora/records/making/failure-words.ts'
 import { manualRunOf } from '@vellora/records/making/manual/manual-making.ts'
 import type { ManualFinishCard } from '@vellora/records/making/manual/manual-making-state.ts'
-import { ALL_DISCONNECTED } from '@vellora/records/post-sheet/changes/approval-rules.ts'
 import type { SeenPart } from '@vellora/records/post-sheet/changes/seen-post.ts'
 import { checkScheduledFinish, finishRefusalText } from '@vellora/records/post-sheet/upload-finish.ts'
 import { loginEnded } from '@vellora/records/posts/post-channels.ts'
@@ -43,7 +41,7 @@ export function finishCardOf(post: OpenPost): ManualFinishCard | null {
     },
     channels: reachedIn(ticked).map(({ platform, name, at }) => ({ platform, name, at })),
     words: platforms.map(platform => ({ platform, text: wordsOn(platform, finishFacts) })),
-    blocked: whyBlocked(post, ticked),
+    blocked: whyBlocked(post, platforms),
     failedChecks: finishFacts?.failedChecks ?? [],
   }
 }
@@ -138,11 +136,9 @@ function platformsOf(channels: readonly PostChannel[]): readonly Platform[] {
   return [...new Set(channels.map(({ platform }) => platform))]
 }
 
-function whyBlocked(post: OpenPost, channels: readonly PostChannel[]): string | null {
+function whyBlocked(post: OpenPost, ticked: readonly Platform[]): string | null {
   if (!uploadStepOf(post)) return NO_UPLOAD
   if (post.channels?.kind !== 'read') return null
-  if (channels.length > 0 && reachedIn(channels).length === 0) return t(ALL_DISCONNECTED)
-  const ticked = platformsOf(channels)
   const youtubeTitle = post.finishFacts?.words?.title ?? ''
   const check = checkScheduledFinish({ autonomy: 'manual', ticked, youtubeTitle })
   return check.ok ? null : finishRefusalText(check.rule)

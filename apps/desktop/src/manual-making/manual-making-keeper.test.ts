@@ -308,8 +308,6 @@ test('a colleague moves a Post that is made by hand: the last press is held to w
   expired.mockRestore()
   moveTo(ten)
   channels.mockResolvedValue([{ ...instagram, login: 'disconnected' }])
-  expect(await keeper.finish()).toEqual(refusal('All its Channels are disconnected.'))
-  channels.mockResolvedValue([instagram])
   expect(await keeper.finish()).toEqual(refusal('while you were looking: its Channels.'))
   expect(ran).toEqual(['idea'])
   expect(await keeper.finish()).toEqual(DONE)

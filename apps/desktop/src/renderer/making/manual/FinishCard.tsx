@@ -7,7 +7,7 @@ import { useNow } from '../../kit/state/use-now.ts'
 import { localTimeZone } from '../../logic/dates.ts'
 import { dayAndTime } from '../../logic/posts/post-channels.ts'
 import { useManualScreen } from './manual-screen-state.ts'
-import { finishStep, inASentence } from './manual-words.ts'
+import { finishStep, inASentence, unreachedWords } from './manual-words.ts'
 import { PlatformHead } from './PlatformCaptionField.tsx'
 import { AgentLine, StepCard } from './StepCard.tsx'
 import { WaitingButton } from './WaitingButton.tsx'
@@ -20,6 +20,7 @@ export function FinishCard() {
   const isReading = !finish || finish.reading
   const hindrance = finish?.unread ?? finish?.blocked
   const problem = hindrance ? translated(hindrance) : undefined
+  const unreached = finish && unreachedWords(finish)
   const failed = finish?.failedChecks.map(name => t(name)) ?? []
   return (
     <AgentLine
@@ -72,6 +73,7 @@ export function FinishCard() {
           </Notice>
         )}
         {problem && <Notice tone="failed">{problem}</Notice>}
+        {unreached && <Notice tone="approval">{unreached}</Notice>}
       </StepCard>
     </AgentLine>
   )

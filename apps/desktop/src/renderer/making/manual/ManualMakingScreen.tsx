@@ -21,7 +21,7 @@ import type { LogoPage } from '../../shared/pictures/PageLogo.tsx'
 import { LeaveVideoQuestion } from './LeaveVideoQuestion.tsx'
 import { ManualTurn } from './ManualTurn.tsx'
 import { ManualScreenContext, useManualScreen, useManualScreenState } from './manual-screen-state.ts'
-import { inASentence } from './manual-words.ts'
+import { inASentence, unreachedWords } from './manual-words.ts'
 import { PostSoFarSide } from './PostSoFarSide.tsx'
 import { RecipeStepper } from './RecipeStepper.tsx'
 import type { ManualMakingControl } from './use-manual-making.ts'
@@ -204,6 +204,8 @@ function ScreenNotices() {
 }
 
 function scheduledWords({ goesOutAt, finish }: ManualSession): string {
+  const unreached = finish && unreachedWords(finish)
+  if (unreached) return unreached
   const names = [...new Set(finish?.channels.map(({ platform }) => platformName(platform)))]
   const values = { inASentence: inASentence(goesOutAt), platforms: joinedWithAnd(names) }
   return names.length === 0

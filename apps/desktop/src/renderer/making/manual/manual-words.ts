@@ -2,7 +2,8 @@ import { clockInZone } from '@vellora/records/core/calendar-days.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { t, tn, wordsLanguage, wordsLocale } from '@vellora/records/core/words.ts'
 import type { ManualStepView } from '@vellora/records/making/manual/manual-making.ts'
-import type { ManualSession } from '@vellora/records/making/manual/manual-making-state.ts'
+import type { ManualFinishCard, ManualSession } from '@vellora/records/making/manual/manual-making-state.ts'
+import { ALL_DISCONNECTED } from '@vellora/records/post-sheet/changes/approval-rules.ts'
 import { picturesWords } from '@vellora/records/posts/pipeline-format.ts'
 import { localTimeZone } from '../../logic/dates.ts'
 
@@ -48,6 +49,11 @@ export function checksFailed(
   { id }: { readonly id: string },
 ): boolean {
   return ownValue(cards, id)?.checks?.passed === false
+}
+
+/** It can be scheduled all the same: a Channel may be connected again by its time. */
+export function unreachedWords({ words, channels }: ManualFinishCard): string | undefined {
+  return words.length > 0 && channels.length === 0 ? t(ALL_DISCONNECTED) : undefined
 }
 
 /** When the Post goes out, as it stands in a sentence. */
