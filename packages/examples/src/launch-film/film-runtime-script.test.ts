@@ -170,10 +170,15 @@ test('a heading too wide for the frame is set smaller before its first letter, b
 test('a long line takes two rows, so that it stays readable', async () => {
   const rows = [[line(0, 'You watered the cactus twice this week and forgot the fern again.', 0, 60)]]
   await openFilm({ film: { ...FILM, blocks: FILM.blocks.map(block => ({ ...block, rows })) } })
+  const shown = page.locator('.vf-line')
+  await seenAt(9)
+  const top = (await shown.boundingBox())?.y
+  await seenAt(45)
+  expect((await shown.boundingBox())?.y).toBe(top)
   await seenAt(59)
   const block = page.locator('.vf-block')
   expect(await block.evaluate(one => Number.parseFloat(one.style.fontSize))).toBe(80)
-  expect(await page.locator('.vf-line').textContent()).toContain('twice this\nweek and')
+  expect(await shown.textContent()).toContain('twice this\nweek and')
 })
 
 test('headings stand where they are asked to', async () => {

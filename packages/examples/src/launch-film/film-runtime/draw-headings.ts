@@ -73,6 +73,8 @@ export function drawHeadings(
         if (only && others.length === 0 && Math.max(...widthsOf(row)) * SMALLEST > room) {
           breaks.set(only.line, middleSpace(only.line.text))
           only.text.style.whiteSpace = 'pre'
+          // The first row stays where it is when the second one begins.
+          row.row.style.minHeight = '2lh'
         }
       }
       const widest = Math.max(...rows.flatMap(widthsOf))
