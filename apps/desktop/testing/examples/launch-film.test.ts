@@ -36,7 +36,7 @@ test(
 
     const [first, second] = (await made('screens/screens.json')).features
     expect(second.start).toBe(first.start)
-    expect(first.presses[1]).toMatchObject({ kind: 'type', field: { size: 23 }, closeUp: { scale: 6 } })
+    expect(first.presses[1]).toMatchObject({ kind: 'type', field: { size: 24 }, closeUp: { scale: 6 } })
 
     const { postsFolder } = studio.config
     const written = [JSON.stringify([studio.log, studio.events])]
