@@ -66,7 +66,7 @@ test('whole parts of the song are offered, those nearest to the length wanted fi
     '- lines 3 to 6, 20.6 s (Chorus, Outro)',
   ])
   expect(checkAgainstSchema(answer(3, 4), schema)).toEqual([])
-  expect(checkAgainstSchema({ ...answer(3, 7), hashtags: [] }, schema)).toHaveLength(2)
+  expect(checkAgainstSchema({ ...answer(3, 7), hashtags: [] }, schema)).toHaveLength(1)
   expect(finish(answer(3, 4))).toMatchObject({ start: 19.4, end: 30, captions: { x: {} } })
   expect(() => finish(answer(2, 3))).toThrow(/^got a line plan that cannot be drawn: .* not one of the parts/)
 })

@@ -1,4 +1,4 @@
-import { fieldsOf, isNumber, isRecord } from '@vellora/records/core/parsed.ts'
+import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
 import { milliseconds } from '@vellora/records/core/rounding.ts'
 import { t } from '@vellora/records/core/words.ts'
 import {
@@ -100,13 +100,9 @@ export function prepareLinePlan({
   }
 }
 
-/** The schema for this song's lines; one from an older Recipe may ask for no hashtags. */
+/** The schema for this song's lines; one from an older Recipe may have no hashtags. */
 function narrowed(schema: StepSchema, lastLine: number): StepSchema {
   const properties = fieldsOf(schema.properties)
-  const hashtags = isRecord(properties.hashtags)
-    ? properties.hashtags
-    : { type: 'array', items: { type: 'string', minLength: 1 } }
-  const { minItems } = hashtags
   const line = (own: unknown) => ({
     ...(isRecord(own) ? own : { type: 'integer' }),
     minimum: 1,
@@ -115,8 +111,8 @@ function narrowed(schema: StepSchema, lastLine: number): StepSchema {
   return {
     ...schema,
     properties: {
+      hashtags: { type: 'array', items: { type: 'string', minLength: 1 } },
       ...properties,
-      hashtags: { ...hashtags, minItems: Math.max(1, isNumber(minItems) ? minItems : 0) },
       from: line(properties.from),
       to: line(properties.to),
     },

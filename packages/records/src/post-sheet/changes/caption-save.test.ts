@@ -41,17 +41,15 @@ test("a test Post's captions are never saved", () => {
   expect(checkCaptionSave({ ...post, trial: true })).toEqual({ ok: false, rule: 'not_waiting' })
 })
 
-test('a Facebook caption without hashtags borrows the first that another has', () => {
-  const captions = { facebook: 'Hello ', tiktok: '#a #b #c #d #e #f', youtube: '#z' }
-  const version = { captions, editedCaptions: {} }
-  expect(publishedCaption(version, 'facebook')).toBe('Hello\n\n#a #b #c #d #e')
-  expect(publishedCaption({ captions: { ...captions, facebook: '' }, editedCaptions: {} }, 'facebook')).toBe(
-    captions.tiktok,
-  )
+test("only where no Facebook caption was made, another platform's goes out, with hashtags", () => {
+  const captions = { instagram: 'Hello ', tiktok: '#a #b #c #d #e #f', youtube: '#z' }
+  expect(publishedCaption({ captions, editedCaptions: {} }, 'facebook')).toBe('Hello\n\n#a #b #c #d #e')
   expect(publishedCaption({ captions, editedCaptions: { facebook: '' } }, 'facebook')).toBe('')
   // What a person writes for one platform touches no other.
   const written = { captions, editedCaptions: { tiktok: 'Only here #x' } }
   expect(publishedCaption(written, 'facebook')).toBe('Hello\n\n#a #b #c #d #e')
+  const withoutHashtags = { captions: { ...captions, facebook: 'Hi' }, editedCaptions: {} }
+  expect(publishedCaption(withoutHashtags, 'facebook')).toBe('Hi')
 })
 
 test('a Version made without a YouTube description goes out with another caption', () => {

@@ -1,3 +1,4 @@
+import { isNotBlank } from '../../core/parsed.ts'
 import { hashtagsOf, withHashtags } from './hashtags.ts'
 import { CAPTION_KEYS, type CaptionKey, type PlatformTexts } from './platform-texts.ts'
 
@@ -33,13 +34,13 @@ export function youtubeDescriptionOf({ captions, editedCaptions }: VersionCaptio
 }
 
 /**
- * Facebook's caption; one without hashtags takes some of the others', as they were made. What a person writes for
- * another platform is meant for that one alone.
+ * Facebook's caption; where none was made, it is another platform's, with some hashtags of the others. What a person
+ * writes for another platform is meant for that one alone.
  */
 export function facebookCaptionOf(version: VersionCaptions): string {
   if (!facebookCaptionBorrowed(version)) return captionOf(version, 'facebook')
   const { captions } = version
-  const text = firstMade(captions, ['facebook', ...LENDERS])
+  const text = firstMade(captions, LENDERS)
   if (hashtagsOf(text).length > 0) return text
   const lent = LENDERS.map(key => hashtagsOf(captions[key] ?? '')).find(tags => tags.length > 0)
   return withHashtags(text, (lent ?? []).slice(0, BORROWED_HASHTAGS_MAX))
@@ -54,9 +55,7 @@ const LENDERS = [
 
 /** Whether a Version's Facebook caption is made up from the other platforms'. */
 export function facebookCaptionBorrowed(version: VersionCaptions): boolean {
-  return (
-    version.editedCaptions.facebook === undefined && hashtagsOf(version.captions.facebook ?? '').length === 0
-  )
+  return version.editedCaptions.facebook === undefined && !isNotBlank(version.captions.facebook)
 }
 
 /** Those of the written texts that differ from what goes out. */
