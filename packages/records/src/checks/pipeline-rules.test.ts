@@ -16,6 +16,7 @@ test.each<[string, string, boolean]>([
   ['a.c (x', 'abc (x', false],
   ['a.c (x', 'A.C (X', true],
   ['חתול', 'כאן והחתול', true],
+  ['מחיר מיוחד', 'המחיר המיוחד', true],
   ['לב', 'כלב', false],
   [' # ', '#', false],
 ])('the avoided word "%s" is used in "%s": %s', (word, narration, isUsed) => {

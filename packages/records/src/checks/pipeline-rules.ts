@@ -205,8 +205,9 @@ const HEBREW_AND_THE = '(?:ו?ה?(?=[א-ת]))?'
 
 /** Tells whether a text uses a word or phrase by itself, not inside a longer word. */
 function usesWord(word: string): (text: string) => boolean {
-  const phrase = withPlainApostrophes(word).split(/\s+/).map(escapeRegExp).join('\\s+')
-  const pattern = new RegExp(`(?<![\\p{L}\\p{N}_])${HEBREW_AND_THE}${phrase}(?![\\p{L}\\p{N}_])`, 'iu')
+  const words = withPlainApostrophes(word).split(/\s+/)
+  const phrase = words.map(each => HEBREW_AND_THE + escapeRegExp(each)).join('\\s+')
+  const pattern = new RegExp(`(?<![\\p{L}\\p{N}_])${phrase}(?![\\p{L}\\p{N}_])`, 'iu')
   return text => pattern.test(withPlainApostrophes(text))
 }
 
