@@ -218,6 +218,10 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
     one: 'הבדיקה האחרת לא חלה על סרטון מוכן.',
     other: '{count} האחרות לא חלות על סרטון מוכן.',
   },
+  'The other {count} are not needed for this Recipe.': {
+    one: 'הבדיקה האחרת לא נחוצה למתכון הזה.',
+    other: '{count} האחרות לא נחוצות למתכון הזה.',
+  },
   '{passed} of {total} Checks passed. Did not pass: {names}.{notRun}':
     '{passed} מתוך {total} בדיקות עברו. לא עברו: {names}.{notRun}',
   'Check {check}': 'בדיקה {check}',

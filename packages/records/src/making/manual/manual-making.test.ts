@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { uploadedChecksReport } from '../../checks/steps/uploaded-checks.ts'
 import type { Step } from '../../recipes/recipe.ts'
 import type { JournalEntry } from '../journal/step-journal.ts'
 import { type ManualMakingFacts, manualMakingView, manualStepsOf, shouldMakeNow } from './manual-making.ts'
@@ -49,13 +50,13 @@ test('uploading is not a step of its own', () => {
 })
 
 test.each([
-  [{ action: 'measured_checks', measured: { FPS: 30 } }, undefined],
-  [{ action: 'picture_checks', measured: { RATIO: '4:5' } }, 'pictures'],
-  [{ action: 'picture_checks', measured: { RATIO: '9:16', FPS: 30 } }, 'story_video'],
-])('Checks with %j look at: %s', (settings, looksAt) => {
-  expect(manualStepsOf({ steps: [step('checks', 'check', { settings })] }, 'claude')[0]?.looksAt).toBe(
-    looksAt,
-  )
+  [{ action: 'storybook_checks', measured: { FPS: 30 } }, undefined, undefined],
+  [{ action: 'picture_checks', measured: { RATIO: '4:5' } }, 'pictures', undefined],
+  [{ action: 'picture_checks', measured: { RATIO: '9:16', FPS: 30 } }, 'story_video', undefined],
+  [{ action: 'uploaded_checks' }, undefined, uploadedChecksReport([]).checks.map(({ check }) => check)],
+])('Checks with %j look at: %s', (settings, looksAt, checks) => {
+  const [made] = manualStepsOf({ steps: [step('checks', 'check', { settings })] }, 'claude')
+  expect([made?.looksAt, made?.checks]).toEqual([looksAt, checks])
 })
 
 test('a free step is made by itself, a paid one waits for its button', () => {

@@ -1,4 +1,8 @@
 import { AI_ACCOUNT_NAMES, type AiAccount } from '../../accounts/ai-accounts.ts'
+import { CLIP_CHECKS_ACTION } from '../../checks/steps/clip-checks.ts'
+import { KINETIC_CHECKS_ACTION } from '../../checks/steps/kinetic-checks.ts'
+import { LYRIC_CHECKS_ACTION } from '../../checks/steps/lyric-checks.ts'
+import { MOTION_PROMO_CHECKS_ACTION } from '../../compositions/motion-promo/motion-promo-render.ts'
 import { PICTURE_CHECKS_ACTION } from '../../compositions/pictures/made-pictures.ts'
 import { capitalised } from '../../core/capitalised.ts'
 import { ownValue } from '../../core/own-value.ts'
@@ -15,7 +19,10 @@ import {
   isCostTool,
 } from '../../costs/cost-tools.ts'
 import type { SpentByTool } from '../../costs/spent-by-tool.ts'
+import { UPLOADED_CHECKS_ACTION } from '../../footage/uploaded/uploaded-video.ts'
+import { LAUNCH_FILM_CHECKS_ACTION } from '../../launch-film/launch-film.ts'
 import type { Recipe, Step } from '../../recipes/recipe.ts'
+import { stepTypeOf } from '../../steps/step-types.ts'
 import { isUploadAction } from '../../steps/upload-step.ts'
 import { forgetLostOrder } from '../journal/journal-changes.ts'
 import { isStepFinished, type JournalEntry, type StepJournal } from '../journal/step-journal.ts'
@@ -35,6 +42,8 @@ export type ManualStep = Pick<Step, 'id' | 'name' | 'kind' | 'does' | 'writes'> 
   readonly takesNotes: boolean
   /** What its Checks look at, where that is no video. */
   readonly looksAt?: 'pictures' | 'story_video'
+  /** The numbers of the Checks that it runs, where those aren't all. */
+  readonly checks?: readonly number[]
 }
 
 /** A step whose last making by hand ended without a result. */
@@ -92,6 +101,15 @@ export type ManualMakingView = {
   readonly perhaps: SpentByTool
 }
 
+const CHECKS_RUN: ReadonlyMap<string, readonly number[]> = new Map([
+  [CLIP_CHECKS_ACTION, [2, 4]],
+  [UPLOADED_CHECKS_ACTION, [2]],
+  [KINETIC_CHECKS_ACTION, [2, 3, 4]],
+  [LAUNCH_FILM_CHECKS_ACTION, [2, 3, 4, 5]],
+  [LYRIC_CHECKS_ACTION, [2, 3, 4]],
+  [MOTION_PROMO_CHECKS_ACTION, [2, 3, 4]],
+])
+
 /** The steps that the Maker goes through; uploading is what finishes the Post. */
 export function manualStepsOf({ steps }: Pick<Recipe, 'steps'>, account: AiAccount): readonly ManualStep[] {
   return steps.flatMap(step => {
@@ -99,6 +117,7 @@ export function manualStepsOf({ steps }: Pick<Recipe, 'steps'>, account: AiAccou
     const run = manualRunOf(step)
     if (run === 'finish') return []
     const isAi = kind === 'ai'
+    const checks = CHECKS_RUN.get(stepTypeOf(step)?.id ?? '')
     return [
       {
         id,
@@ -113,6 +132,7 @@ export function manualStepsOf({ steps }: Pick<Recipe, 'steps'>, account: AiAccou
         ...(settings.action === PICTURE_CHECKS_ACTION && {
           looksAt: 'FPS' in fieldsOf(settings.measured) ? ('story_video' as const) : ('pictures' as const),
         }),
+        ...(checks && { checks }),
       },
     ]
   })

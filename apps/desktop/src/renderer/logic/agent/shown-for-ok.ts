@@ -35,7 +35,7 @@ export type ShownForOk = {
 /** What a step made, or the whole Post before it goes out. */
 export function madeByHand(
   card: ManualShown,
-  { postId, view, cards, finish }: ManualSession,
+  { postId, view, cards, finish, uploaded }: ManualSession,
 ): ShownForOk | undefined {
   if (postId !== card.post.id) return undefined
   if (card.press === 'finish') {
@@ -55,7 +55,7 @@ export function madeByHand(
   return {
     ...mediaOf(made),
     texts: sameOnce(fields.flatMap(textsOf)),
-    checks: checks && checksSummary(checks),
+    checks: checks && checksSummary(checks, uploaded !== null),
     found: foundIn(checks),
   }
 }

@@ -6,19 +6,27 @@ const check = (name: string, passed: boolean) => ({ check: 1, name, passed, prob
 const skipped = { check: 3, why: '' }
 
 test.each([
-  [[], [], 'No Check applies.'],
+  [[], [], true, 'No Check applies.'],
   [
     [check('Rules', true)],
     [skipped, skipped],
+    true,
     'The Check passed. The other 2 do not apply to a finished video.',
+  ],
+  [
+    [check('Rules', true)],
+    [skipped],
+    false,
+    'The Check passed. The other one is not needed for this Recipe.',
   ],
   [
     [check('A', false), check('B', true), check('C', false)],
     [],
+    false,
     '1 of 3 Checks passed. Did not pass: A and C.',
   ],
-])('the Checks in a sentence (%#)', (checks, notRun, sentence) => {
-  expect(checksSummary({ checks, notRun })).toBe(sentence)
+])('the Checks in a sentence (%#)', (checks, notRun, isUploaded, sentence) => {
+  expect(checksSummary({ checks, notRun }, isUploaded)).toBe(sentence)
 })
 
 test('the progress note lasts until the Checks are reached', () => {

@@ -70,19 +70,24 @@ export function postSoFar(
   }
 }
 
-export function checksSummary({
-  checks,
-  notRun: skipped = [],
-}: Pick<ChecksReport, 'checks' | 'notRun'>): string {
+export function checksSummary(
+  { checks, notRun: skipped = [] }: Pick<ChecksReport, 'checks' | 'notRun'>,
+  isUploaded: boolean,
+): string {
   const total = checks.length
   if (total === 0) return t('No Check applies.')
   const count = skipped.length
-  const others = tn(
-    count,
-    'The other one does not apply to a finished video.',
-    'The other {count} do not apply to a finished video.',
-    { count },
-  )
+  const others = isUploaded
+    ? tn(
+        count,
+        'The other one does not apply to a finished video.',
+        'The other {count} do not apply to a finished video.',
+      )
+    : tn(
+        count,
+        'The other one is not needed for this Recipe.',
+        'The other {count} are not needed for this Recipe.',
+      )
   const notRun = count === 0 ? '' : ` ${others}`
   const failed = checks.filter(({ passed }) => !passed).map(({ name }) => t(name))
   if (failed.length === 0)

@@ -4,12 +4,14 @@ import { translated } from '@vellora/records/making/failure-words.ts'
 import { classNames } from '../../kit/class-names.ts'
 import { Icon } from '../../kit/display/Icon.tsx'
 import { checksSummary, foundLines } from '../../logic/posts/manual-making.ts'
+import { useManualScreen } from './manual-screen-state.ts'
 
 export function ChecksList({ report }: { readonly report: ChecksReport }) {
+  const { session } = useManualScreen()
   return (
     <>
       <p className={classNames('mk-checks-line', !report.passed && 'mk-checks-bad')}>
-        {checksSummary(report)}
+        {checksSummary(report, session.uploaded !== null)}
       </p>
       <ul className="mk-checks">
         {report.checks.map(outcome => {

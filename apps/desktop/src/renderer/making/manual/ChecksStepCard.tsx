@@ -9,14 +9,15 @@ import { AgentLine, StepCard } from './StepCard.tsx'
 import { WaitingButton } from './WaitingButton.tsx'
 import { StepFailure } from './WorkingCard.tsx'
 
-const [, FINISHED_VIDEO] = CHECKS
 const CHECKS_OF = { pictures: PICTURE_CHECKS, story_video: STORY_VIDEO_CHECKS, video: CHECKS }
 
 /** The Checks, waiting for their button. */
 export function ChecksStepCard({ step }: { readonly step: ManualStepView }) {
   const { session, control, run } = useManualScreen()
   const name = stepName(step.name)
-  const checks = session.uploaded ? [FINISHED_VIDEO] : CHECKS_OF[step.looksAt ?? 'video']
+  const checks = CHECKS_OF[step.looksAt ?? 'video'].filter(
+    (_, place) => !step.checks || step.checks.includes(place + 1),
+  )
   return (
     <AgentLine
       line={t('The Post is made. Let me look it over before it goes out.')}

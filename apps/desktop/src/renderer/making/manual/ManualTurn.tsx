@@ -31,7 +31,7 @@ export function ManualTurn() {
             <DoneStepRow
               key={step.id}
               name={stepName(step.name)}
-              summary={cardSummary(ownValue(session.cards, step.id))}
+              summary={cardSummary(ownValue(session.cards, step.id), session.uploaded !== null)}
               step={step.id}
               failed={checksFailed(session, step)}
               onReopen={step.reopenable ? () => view(step.id) : undefined}
@@ -62,9 +62,9 @@ export function CurrentStepCard() {
   return step.run === 'checks' ? <ChecksStepCard step={step} /> : <FailedStepCard step={step} />
 }
 
-function cardSummary(card: ManualCard | undefined): string {
+function cardSummary(card: ManualCard | undefined, isUploaded: boolean): string {
   if (!card) return t('Done')
-  if (card.checks) return checksSummary(card.checks)
+  if (card.checks) return checksSummary(card.checks, isUploaded)
   const texts = manualPartsOf(card.fields).map(part => manualGroupText(part, card.fields))
   const text = texts.find(each => each !== '')
   return text === undefined ? fileLine(card.file ?? 'Done') : t(text)
