@@ -15,8 +15,8 @@ export const HEBREW_FIRST_RUN: WordTable = {
 
   // The steps
   'Connect an AI Account': 'חיבור חשבון AI',
-  'Vellora makes Posts with your own Claude plan, using Claude Code on this computer.':
-    'Vellora יוצרת פוסטים עם מינוי ה-Claude שלכם, דרך Claude Code שבמחשב הזה.',
+  'Vellora makes Posts with your own Claude plan, using Claude Code on this computer. That one account is enough.':
+    'Vellora יוצרת פוסטים עם מינוי ה-Claude שלכם, דרך Claude Code שבמחשב הזה. החשבון הזה מספיק.',
   'Vellora could not look at your AI Accounts': 'Vellora לא הצליחה לבדוק את חשבונות ה-AI שלכם',
   'Looking for Claude Code and Codex on this computer…': 'מחפשים את Claude Code ואת Codex במחשב הזה…',
   'That did not work': 'זה לא הצליח',
@@ -78,6 +78,7 @@ export const HEBREW_FIRST_RUN: WordTable = {
   'or start your own': 'או פתחו עמוד משלכם',
   'your Page': 'העמוד שלכם',
   "Connect {pageName}'s Channels": 'חיבור הערוצים של ״\u2068{pageName}\u2069״',
+  "Connect {pageName}' Channels": 'חיבור הערוצים של ״\u2068{pageName}\u2069״',
   'Where this Page posts. Connect at least one now, or add them later on Connections.':
     'המקומות שבהם העמוד מפרסם. חברו לפחות אחד עכשיו, או הוסיפו אותם אחר כך במסך החיבורים.',
   "Vellora could not read the Page's Channels": 'Vellora לא הצליחה לקרוא את ערוצי העמוד',
@@ -88,6 +89,9 @@ export const HEBREW_FIRST_RUN: WordTable = {
   'Your first Pipeline': 'מסלול התוכן הראשון שלכם',
   'Saved as a Draft from your goal. You set its Cadence and Recipe in the Pipeline builder.':
     'נשמר כטיוטה לפי המטרה שכתבתם. את הקצב ואת המתכון קובעים בבונה המסלולים.',
+  'The Cadence says when it posts, and the Recipe how each Post is made.':
+    'הקצב קובע מתי מפרסמים, והמתכון קובע איך כל פוסט נוצר.',
+  'Open the Pipeline': 'פתיחת מסלול התוכן',
   'Say what this Page should post. Vellora saves a Draft Pipeline from it, which you finish in the Pipeline builder.':
     'כתבו מה העמוד צריך לפרסם. Vellora תשמור מזה טיוטה של מסלול תוכן, ותשלימו אותה בבונה המסלולים.',
   'Go to Home': 'למסך הבית',

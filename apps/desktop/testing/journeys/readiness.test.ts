@@ -27,7 +27,7 @@ test('without an AI Account that makes Posts, nothing says that all is well, and
   await button(page, 'Skip').click()
   await page.getByLabel('Page name').fill('Ana bakes')
   await button(page, 'Make Page').click()
-  await page.getByText("Connect Ana bakes's Channels").waitFor()
+  await page.getByText("Connect Ana bakes' Channels").waitFor()
   await button(page, 'Skip for now').click()
   await page.getByLabel('What should this Page post?').fill('one loaf a day')
   await page.getByText(/Posts can't be made for this Pipeline yet/).waitFor()

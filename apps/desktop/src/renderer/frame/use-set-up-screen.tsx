@@ -39,7 +39,9 @@ export function useSetUpScreen(
           username={username}
           onChange={firstRun.keep}
           onPageMade={pageChangedNotice}
-          onFinished={({ pageId }) => openScreen('home', { pageId })}
+          onFinished={({ pageId, pipelineId }, opensPipeline) =>
+            opensPipeline ? openScreen('pipelines', { pageId, pipelineId }) : openScreen('home', { pageId })
+          }
         />
       )
     }

@@ -56,7 +56,9 @@ export function AiAccountStep({ view, reload, connected, onContinue, onSkip }: A
       <StepHeading
         step="ai"
         title={t('Connect an AI Account')}
-        lede={t('Vellora makes Posts with your own Claude plan, using Claude Code on this computer.')}
+        lede={t(
+          'Vellora makes Posts with your own Claude plan, using Claude Code on this computer. That one account is enough.',
+        )}
       />
       {view.phase === 'failed' && (
         <StepProblem
@@ -172,7 +174,7 @@ function ChoiceAction({ account, status, waiting, onSignIn, onGetApp, onCheckAga
     )
   }
   return (
-    <Button size="sm" variant="primary" onClick={onSignIn}>
+    <Button size="sm" variant={whyStepsAreOff(account) ? 'secondary' : 'primary'} onClick={onSignIn}>
       {t('Sign in')}
     </Button>
   )

@@ -49,7 +49,9 @@ export function ChannelsStep(props: ChannelsStepProps) {
     <div className="step">
       <StepHeading
         step="channels"
-        title={t("Connect {pageName}'s Channels", { pageName })}
+        title={t(/s$/i.test(pageName) ? "Connect {pageName}' Channels" : "Connect {pageName}'s Channels", {
+          pageName,
+        })}
         lede={t('Where this Page posts. Connect at least one now, or add them later on Connections.')}
       />
       <LogoNote note={note} />

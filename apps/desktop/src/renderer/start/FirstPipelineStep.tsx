@@ -30,6 +30,7 @@ type FirstPipelineStepProps = {
   readonly onBack: () => void
   readonly onSkip: () => void
   readonly onContinue: () => void
+  readonly onOpenPipeline: () => void
 }
 
 const EXAMPLE_GOALS = [
@@ -39,7 +40,7 @@ const EXAMPLE_GOALS = [
 ]
 
 export function FirstPipelineStep(props: FirstPipelineStepProps) {
-  const { pipelineId, onBack, onSkip, onContinue } = props
+  const { pipelineId, onBack, onSkip, onContinue, onOpenPipeline } = props
   const making = useStepCall()
   return (
     <div className="step">
@@ -48,18 +49,27 @@ export function FirstPipelineStep(props: FirstPipelineStepProps) {
         title={t('Your first Pipeline')}
         lede={
           pipelineId
-            ? t('Saved as a Draft from your goal. You set its Cadence and Recipe in the Pipeline builder.')
-            : t(
-                'Say what this Page should post. Vellora saves a Draft Pipeline from it, which you finish in the Pipeline builder.',
-              )
+            ? [
+                t('Saved as a Draft from your goal. You set its Cadence and Recipe in the Pipeline builder.'),
+                t('The Cadence says when it posts, and the Recipe how each Post is made.'),
+              ].join(' ')
+            : [
+                t('A Pipeline is one kind of content on repeat.'),
+                t(
+                  'Say what this Page should post. Vellora saves a Draft Pipeline from it, which you finish in the Pipeline builder.',
+                ),
+              ].join(' ')
         }
       />
       {pipelineId ? <DraftCard {...props} /> : <GoalForm {...props} making={making} />}
       <StepButtons onBack={onBack} busy={making.isBusy}>
         {pipelineId ? (
-          <ContinueButton autoFocus onClick={onContinue}>
-            {t('Go to Home')}
-          </ContinueButton>
+          <>
+            <Button onClick={onOpenPipeline}>{t('Open the Pipeline')}</Button>
+            <ContinueButton autoFocus onClick={onContinue}>
+              {t('Go to Home')}
+            </ContinueButton>
+          </>
         ) : (
           <SkipButton disabled={making.isBusy} onClick={onSkip} />
         )}

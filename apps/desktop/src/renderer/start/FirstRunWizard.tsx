@@ -27,7 +27,8 @@ type FirstRunWizardProps = {
   /** Given every new record, to be stored. */
   readonly onChange: (run: FirstRun) => void
   readonly onPageMade: () => void
-  readonly onFinished: (run: FirstRun) => void
+  /** Told also when the person goes on in the Pipeline that they just made. */
+  readonly onFinished: (run: FirstRun, opensPipeline: boolean) => void
 }
 
 export function FirstRunWizard({
@@ -44,6 +45,7 @@ export function FirstRunWizard({
   // Kept here, so that what is typed outlives a visit to another step.
   const [pageDraft, setPageDraft] = useState(NEW_PAGE)
   const [goal, setGoal] = useState('')
+  const [opensPipeline, setOpensPipeline] = useState(false)
   useTypedWords({
     place: 'first-run/goal',
     words: goal.trim() === '' ? undefined : goal,
@@ -59,7 +61,7 @@ export function FirstRunWizard({
 
   const notify = useEffectEvent(() => {
     onChange(run)
-    if (run.step === 'done') onFinished(run)
+    if (run.step === 'done') onFinished(run, opensPipeline)
   })
   useEffect(() => notify(), [run])
 
@@ -115,6 +117,10 @@ export function FirstRunWizard({
           goal={goal}
           onGoal={setGoal}
           onConnectAi={() => send({ kind: 'go_to', step: 'ai' })}
+          onOpenPipeline={() => {
+            setOpensPipeline(true)
+            moves.onContinue()
+          }}
           onMade={pipeline => {
             setMadePipeline(pipeline)
             setGoal('')
