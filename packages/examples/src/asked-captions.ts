@@ -30,7 +30,7 @@ const CAPTION_SHAPE = '{"caption": "...", "hashtags": ["..."]}'
 export const AGENT_CAPTIONS_RULE = `the post text of each platform: an object with ${platformList()}, each one ${CAPTION_SHAPE}.
 Nobody edits a caption on a platform after the Post is made, so each one must be ready to publish as it is, without a remark or a place left to fill in: written for that platform's viewers, in the language and voice of the rest of the Post, and in its own words, not a copy of another platform's caption or of the Post's own.
 ${AGENT_CAPTION_PLATFORMS.map(askedLine).join('\n')}
-A caption has no hashtags and no links in it. Its hashtags go in the list, lower case and without the #, and are added under it. Every platform needs at least one hashtag, unless people want none: then every list of hashtags stays empty, the Post's own, too.`
+A caption has no hashtags and no links in it. Its hashtags go in the list, lower case and without the #, and are added under it. Every platform needs at least one hashtag.`
 
 /** The `captions` of an example answer. */
 export const AGENT_CAPTIONS_EXAMPLE = `"captions": {${AGENT_CAPTION_PLATFORMS.map(platform => `"${platform}": ${CAPTION_SHAPE}`).join(', ')}}`

@@ -87,6 +87,11 @@ test('a step is told what a person typed of it, and not what it is described as 
   expect(await theirs.told('quote')).toContain('ask of this step: Only proverbs, please')
 })
 
+test('who writes hashtags may leave them out, also by a prompt that was kept before', async () => {
+  const { told } = await postOf(example('quote_picture'))
+  expect(await told('quote', {}, 'At least one of the hashtags.')).toContain('want no hashtags')
+})
+
 test('a Post that a person wrote takes no idea for its judge', async () => {
   const { told, ideasTaken } = await postOf(example('quote_picture'))
   expect([(await told('checks')).includes('Two cups'), ideasTaken()]).toEqual([false, 0])
