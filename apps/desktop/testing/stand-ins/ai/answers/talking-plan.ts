@@ -8,19 +8,19 @@ type Word = { readonly n: number; readonly text: string; readonly start: number 
 /** What the Example's presenter says. Key words stand between stars; she takes one sentence twice. */
 export const TALK: PostCopy & { readonly takes: readonly string[] } = {
   takes: [
-    'Your bread goes stale because you keep it *cold.*',
+    'Your bread gets hard because you keep it *cold.*',
     'Never put it in the',
     'Never put it in the *fridge.*',
-    'Leave it on a board with the *cut* *side* *down.*',
+    'Keep it in the *paper* *bag* on the *table.*',
     'After three days, splash it with *water* and bake it for *five* *minutes.*',
     'It comes out like *new,* and you will love it.',
     'Try it this *weekend,* and tell me how it went.',
   ],
-  suits: /bread goes stale/i,
+  suits: /bread gets hard/i,
   title: 'Stop chilling your bread',
   caption: 'The fridge is where good bread goes stale. Here is what we do instead.',
   story:
-    'Keep a loaf on its cut side, on a board. After three days, a splash of water and five minutes in the oven bring it back.',
+    'Keep a loaf in a paper bag, on the table. After three days, a splash of water and five minutes in the oven bring it back.',
   tease: 'Your fridge is the problem.',
   tags: 'bread bakery kitchentips nowaste',
 }
