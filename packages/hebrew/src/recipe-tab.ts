@@ -46,6 +46,18 @@ export const HEBREW_RECIPE_TAB: WordTable = {
   Needs: 'מה חסר',
   'Link them to this Pipeline on the Ideas and assets tab.':
     'קשרו את מה שחסר למסלול התוכן הזה, בלשונית ״רעיונות וקבצים״.',
+  'Once there was a mill by the river': 'פעם עמדה טחנה ליד הנהר',
+  'And we sing you home': 'ואנחנו שרים לך הביתה',
+  'New today. Come and try it': 'חדש מהיום. בואו לנסות',
+  'The best time to begin is now': 'הזמן הכי טוב להתחיל הוא עכשיו',
+  'Five things worth knowing': 'חמישה דברים שכדאי לדעת',
+  'What would you like to see next?': 'מה תרצו לראות בפעם הבאה?',
+  'Say it out loud': 'תגידו את זה בקול',
+  'Meet what we made': 'תכירו את מה שיצרנו',
+  'Here is what I learned': 'הנה מה שלמדתי מזה',
+  'That evening we never forgot': 'הערב ההוא שלא שכחנו',
+  'Tracks in the Music Folder only play in the background. Untick Music and tick the song itself.':
+    'שירים מתיקיית המוזיקה מתנגנים רק ברקע. בטלו את הסימון של ״מוזיקה״ וסמנו את השיר עצמו.',
   "In place of screens, you can type the product's web address in the Recipe, under Screens.":
     'במקום מסכים אפשר להקליד את כתובת האתר של המוצר במתכון, בשלב ״מסכים״.',
   'Hide every step': 'להסתיר את כל השלבים',

@@ -59,6 +59,7 @@ export function libraryFilingPrompt(library: FilingLibrary, files: readonly Fili
       'For each file, pick the Folder it belongs in:',
       '- Use an existing Folder whenever one fits, and write its name or path exactly as it is listed.',
       '- Only when none fits, name a new Folder: a short plain name of one to three words, in the style of the names above, with no "/" or "\\" in it. Files of one kind go to the same new Folder. Make no Folder for one odd file when an existing Folder is close.',
+      '- The Folder "Music" is only for background music. A song that the Page\'s own people sing or play goes into "Songs" instead, with its lyrics.',
       '- Add a description of the Asset: one short sentence, from what its name, type and size tell. You cannot open the file, so say nothing that the name does not tell, and write an empty text when the name tells nothing.',
     ].join('\n'),
     [

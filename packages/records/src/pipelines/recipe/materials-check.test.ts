@@ -37,6 +37,15 @@ test.each([
   expect(blueprint && checkMaterials({ blueprint, example, given: given(paths) }).needsLine).toBe(needsLine)
 })
 
+test('a song that only the Music Folder brings is told apart from none', () => {
+  const blueprint = exampleBlueprint('lyric_motion') ?? expect.unreachable()
+  const song = (path: string) =>
+    checkMaterials({ blueprint, example: 'lyric_motion', given: given([path]) }).needs.find(
+      ({ need }) => need === 'song',
+    )
+  expect([song('Music/a.mp3')?.inMusic, song('Own/a.mp4')?.inMusic]).toEqual([true, undefined])
+})
+
 test.each([
   ['', [], 'Needs: screens of your product'],
   ['', ['Own/a.png'], null],

@@ -35,7 +35,12 @@ export type FreeMusicLine = {
 
 export type MaterialsCheck = {
   /** Each with the first Part that has it. */
-  readonly needs: readonly { readonly need: MaterialNeed; readonly part: string }[]
+  readonly needs: readonly {
+    readonly need: MaterialNeed
+    readonly part: string
+    /** Tracks are linked, but by the Music Folder, where they are no song. */
+    readonly inMusic?: true
+  }[]
   readonly needsLine: string | null
   readonly supplied: readonly FreeMusicLine[]
 }
@@ -116,6 +121,9 @@ export function checkMaterials({
     )
     .filter(({ need }) => counts[NEEDS[need].metBy] === 0 && !(steps && isBrought(need, steps)))
     .filter(({ need }, place, all) => all.findIndex(other => other.need === need) === place)
+    .map(needed =>
+      needed.need === 'song' && given.music > 0 ? { ...needed, inMusic: true as const } : needed,
+    )
   const unscored = given.music > 0 ? [] : parts.filter(part => linkedKindOf(part) === 'music')
   return { needs, needsLine: needsLine(needs), supplied: unscored.map(({ id }) => freeMusicLine(id)) }
 }

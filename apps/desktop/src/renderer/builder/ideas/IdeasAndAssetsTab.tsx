@@ -5,14 +5,20 @@ import { IdeaListView } from './IdeaListView.tsx'
 import { LinkedAssets } from './LinkedAssets.tsx'
 
 export function IdeasAndAssetsTab({
-  builder: { page, head, recipe, editable, toast, askLink, onLinkShown },
+  builder: { page, head, recipe, materials, editable, toast, askLink, onLinkShown },
 }: PanelProps) {
   const shared = { pageId: page.id, pipelineId: head.id, editable, onToast: toast }
   const steps = recipe.phase === 'ready' ? recipe.current?.steps : undefined
   return (
     <TabStack>
       <IdeaListView {...shared} page={page} takesNone={steps !== undefined && showsGivenVideo(steps)} />
-      <LinkedAssets {...shared} pipelineName={head.name} askLink={askLink} onLinkShown={onLinkShown} />
+      <LinkedAssets
+        {...shared}
+        pipelineName={head.name}
+        needsSong={materials?.needs.some(({ need }) => need === 'song') ?? false}
+        askLink={askLink}
+        onLinkShown={onLinkShown}
+      />
     </TabStack>
   )
 }

@@ -20,6 +20,7 @@ import { useRead } from '../../kit/state/use-read.ts'
 import { KIND_ICONS } from '../../library/asset-kinds.ts'
 import { goneFromLibraryWords } from '../../logic/library.ts'
 import { folderContents, linkedAssetsView } from '../../logic/pipelines/linked-assets.ts'
+import { useFrame } from '../../shared/frame/frame-context.ts'
 import { useOneAtATime } from '../../shared/use-one-at-a-time.ts'
 import { ReadFailed, TabGroup } from '../TabPieces.tsx'
 import { LinkPickerDialog } from './LinkPickerDialog.tsx'
@@ -40,6 +41,8 @@ type LinkedAssetsProps = {
   readonly pipelineName: string
   readonly editable: boolean
   readonly onToast: (text: string) => void
+  /** Its Posts can't be made for want of a song. */
+  readonly needsSong: boolean
   /** Another tab sent the person here to link something. */
   readonly askLink: boolean
   readonly onLinkShown: () => void
@@ -61,6 +64,7 @@ export function LinkedAssets({
   pipelineName,
   editable,
   onToast,
+  needsSong,
   askLink,
   onLinkShown,
 }: LinkedAssetsProps) {
@@ -79,6 +83,7 @@ export function LinkedAssets({
   const [links, showSaved] = useLocalCopy(library ? linksIn(library, pipelineId) : NO_LINKS)
   const [picker, setPicker] = useState<'pressed' | 'asked'>()
   const [isLit, setLit] = useState(false)
+  const { openScreen } = useFrame()
   const { running, run } = useOneAtATime<'toggle'>()
   const section = useRef<HTMLElement>(null)
   const linkButton = useRef<HTMLButtonElement>(null)
@@ -176,7 +181,9 @@ export function LinkedAssets({
             library={library}
             links={links}
             pipelineName={pipelineName}
+            needsSong={needsSong}
             onSave={save}
+            onOpenLibrary={() => openScreen('library', { pageId })}
             onClose={closePicker}
           />
         )}

@@ -7,7 +7,7 @@ import {
   type FormatSettings,
   type PipelineFormat,
 } from '@vellora/records/posts/pipeline-format.ts'
-import { exampleName } from '@vellora/records/recipes/examples.ts'
+import { type ExampleId, exampleName } from '@vellora/records/recipes/examples.ts'
 import { useState } from 'react'
 import { Badge } from '../../kit/controls/Chip.tsx'
 import { SaveBar } from '../../kit/controls/SaveBar.tsx'
@@ -46,6 +46,20 @@ export type RecipeStartPickerProps = {
 type ChoicesProps = RecipeStartPickerProps & {
   readonly pickedId: string | undefined
   readonly onPick: (picked: Picked) => void
+}
+
+/** What a Post of each Example might say. */
+const SAMPLE_WORDS: Readonly<Record<ExampleId, string>> = {
+  storybook: 'Once there was a mill by the river',
+  lyric_motion: 'And we sing you home',
+  motion_promo: 'New today. Come and try it',
+  quote_picture: 'The best time to begin is now',
+  swipe_pictures: 'Five things worth knowing',
+  story: 'What would you like to see next?',
+  kinetic: 'Say it out loud',
+  launch_film: 'Meet what we made',
+  talking: 'Here is what I learned',
+  footage_line: 'That evening we never forgot',
 }
 
 const NO_FILES = { audio: 0, lyrics: 0, videos: 0, pictures: 0 }
@@ -141,16 +155,7 @@ export function RecipeStartPicker(props: RecipeStartPickerProps) {
   )
 }
 
-function ExampleChoices({
-  pageId,
-  pipelineId,
-  pipelineName,
-  goal,
-  format,
-  pictures,
-  pickedId,
-  onPick,
-}: ChoicesProps) {
+function ExampleChoices({ pageId, pipelineId, goal, format, pictures, pickedId, onPick }: ChoicesProps) {
   const library = useRead(() => window.vellora.library.view(pageId), pageId, { refreshOnFocus: true })
   const files = library.phase === 'ready' ? linkedFilesCount(library.value, pipelineId) : NO_FILES
   const examples = examplesForFormat(format)
@@ -167,7 +172,13 @@ function ExampleChoices({
           onClick={() => onPick({ choice: { example }, id: example, name: exampleName(example) })}
         >
           <div className="recipe-example-post" aria-hidden="true">
-            <PostPreview example={example} words={pipelineName} pageId={pageId} pictures={pictures} feed />
+            <PostPreview
+              example={example}
+              words={t(SAMPLE_WORDS[example])}
+              pageId={pageId}
+              pictures={pictures}
+              feed
+            />
           </div>
           <span className="vl-row-words">
             <b>{exampleName(example)}</b> <span className="vl-row-note">{t(EXAMPLE_FIT[example].for)}</span>

@@ -72,6 +72,7 @@ export function needsListRows(
   const ways = [
     ...(ofChannels.length > 0 ? [channelsWay] : []),
     ...(ofMaterials.length > 0 ? [t('Link them to this Pipeline on the Ideas and assets tab.')] : []),
+    ...(materials?.needs.some(({ inMusic }) => inMusic) ? [songInMusicWay()] : []),
     ...screensWay(materials?.needs),
   ]
   return {
@@ -88,6 +89,11 @@ function nothingWords(entry: SetupEntry): string {
   return next
     ? `${t('Its Channels are connected.')} ${t('Next: {next}', { next: next.next })}`
     : t('Nothing. Every Channel this Pipeline posts to is connected.')
+}
+
+/** How a track becomes the Pipeline's song when the Music Folder brings it. */
+export function songInMusicWay(): string {
+  return t('Tracks in the Music Folder only play in the background. Untick Music and tick the song itself.')
 }
 
 /** What does in place of a product's screens, when a film needs them. */
