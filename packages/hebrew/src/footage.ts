@@ -94,8 +94,8 @@ export const HEBREW_FOOTAGE: WordTable = {
     'בשורה {number} יש {length} תווים. אפשר עד 200 בשורה.',
   "The lyrics have {count} words; a song's lyrics have at most 3000.":
     'במילות השיר יש {count} מילים. אפשר עד 3000.',
-  "The transcriber heard {matched} of the {countable} words of the lyrics ({percent}%), and the timings need at least {needed}%. These may not be this song's lyrics, or the transcriber's model cannot hear the singing: set a bigger model on this step.":
-    'נשמעו רק {matched} מתוך {countable} המילים של השיר ({percent}%), וצריך {needed}% לפחות. אולי אלה לא המילים של השיר הזה, או שהמודל לא מצליח לשמוע את השירה: בחרו לשלב הזה מודל גדול יותר.',
+  'The transcriber heard {matched} of the {countable} words of the lyrics ({percent}%), and the timings need at least {needed}%. Check that the lyrics belong to this song, or link a recording with clearer singing.':
+    'נשמעו רק {matched} מתוך {countable} המילים של השיר ({percent}%), וצריך {needed}% לפחות. בדקו שאלה המילים של השיר הזה, או קשרו הקלטה שבה השירה ברורה יותר.',
   'The performance footage has no video file to use (mp4, mov, m4v, webm, mkv, avi, 3gp, mts, m2ts files count).':
     'בצילומי ההופעה אין קובץ סרטון שאפשר להשתמש בו (mp4,‏ mov,‏ m4v,‏ webm,‏ mkv,‏ avi,‏ 3gp,‏ mts או m2ts).',
 

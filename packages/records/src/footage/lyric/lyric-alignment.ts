@@ -44,7 +44,7 @@ export function alignLyrics(
   if (matched === 0 || share < heardAtLeast) {
     return unreadable(
       t(
-        "The transcriber heard {matched} of the {countable} words of the lyrics ({percent}%), and the timings need at least {needed}%. These may not be this song's lyrics, or the transcriber's model cannot hear the singing: set a bigger model on this step.",
+        'The transcriber heard {matched} of the {countable} words of the lyrics ({percent}%), and the timings need at least {needed}%. Check that the lyrics belong to this song, or link a recording with clearer singing.',
         { matched, countable, percent: Math.round(share * 100), needed: Math.round(heardAtLeast * 100) },
       ),
     )
