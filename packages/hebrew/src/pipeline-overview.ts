@@ -262,6 +262,10 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
     one: 'פוסט אחד שבהכנה שומר על התקרה שאיתה התחיל.',
     other: '{count} פוסטים שבהכנה שומרים על התקרה שאיתה התחילו.',
   },
+  '{count} Posts wait for somebody to pick them up. Press one to do so.': {
+    one: 'פוסט אחד מחכה שמישהו יאסוף אותו. לחצו עליו כדי לאסוף.',
+    other: '{count} פוסטים מחכים שמישהו יאסוף אותם. לחצו על אחד מהם כדי לאסוף.',
+  },
   '{count} Posts not begun wait to be picked up.': {
     one: 'פוסט אחד שעוד לא התחיל מחכה לאיסוף.',
     other: '{count} פוסטים שעוד לא התחילו מחכים לאיסוף.',

@@ -102,7 +102,7 @@ test('a Member plans from a video they like, builds, picks a take, has it change
   await steps().waitFor()
   expect(keptVideos()).toEqual([])
   const writtenBefore = written().length
-  await button('Get it ready').click()
+  await button('Turn the Pipeline on').click()
   await vellora.page
     .locator('.cost-ok .vl-dialog-foot button:enabled', { hasText: 'Turn the Pipeline on' })
     .click()

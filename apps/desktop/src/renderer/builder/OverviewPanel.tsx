@@ -52,7 +52,10 @@ export function OverviewPanel({ builder }: PanelProps) {
       block: 'center',
       behavior: prefersReducedMotion() ? 'instant' : 'smooth',
     })
-    trialBlock.current?.querySelector('button')?.focus({ preventScroll: true })
+    const button = trialBlock.current?.querySelector<HTMLButtonElement>('[data-turns-on]')
+    button?.focus({ preventScroll: true })
+    // It asks before anything starts.
+    button?.click()
   }
 
   const drawResult = (more?: Pick<ComponentProps<typeof BuildResultView>, 'only' | 'fallback'>) => (

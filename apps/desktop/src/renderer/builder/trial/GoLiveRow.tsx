@@ -24,6 +24,7 @@ export function GoLiveRow({ view: { goLive, goLiveNote }, head, actions }: GoLiv
       {goLive && (
         <div className="trial-row" {...guideTarget('builder.trial')}>
           <Button
+            data-turns-on=""
             variant="primary"
             size="lg"
             disabled={!goLive.enabled || actions.running !== undefined}

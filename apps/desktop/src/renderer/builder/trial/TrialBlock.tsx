@@ -206,6 +206,7 @@ function MakeRow({
     <div className="trial-row" {...guideTarget('builder.trial')}>
       {view.make && (
         <Button
+          data-turns-on=""
           variant="primary"
           size="lg"
           disabled={!view.make.enabled || builder.actions.running !== undefined}
