@@ -2,12 +2,14 @@ import { t } from '@vellora/records/core/words.ts'
 import { SaveBar, type SaveBarProps } from '../../kit/controls/SaveBar.tsx'
 import { useBarHosts } from '../../kit/layers/bar-hosts.ts'
 import { Presence } from '../../kit/motion/Presence.tsx'
+import { useFrame } from '../../shared/frame/frame-context.ts'
 import type { Builder, PanelProps } from '../builder.ts'
 import { ChannelsRow } from '../settings/ChannelsRow.tsx'
 import { CadenceTab } from './CadenceTab.tsx'
 
 export function CadencePanel({ builder }: PanelProps) {
-  const { head, list, cadence, channels, settings, editable } = builder
+  const { head, list, page, cadence, channels, settings, editable } = builder
+  const { openScreen } = useFrame()
   return (
     <>
       <CadenceTab
@@ -16,7 +18,16 @@ export function CadencePanel({ builder }: PanelProps) {
         editor={cadence}
         settings={settings}
         editable={editable}
-        channels={<ChannelsRow editor={channels} mayEdit={editable} ended={head.state === 'ended'} />}
+        channels={
+          <ChannelsRow
+            editor={channels}
+            mayEdit={editable}
+            ended={head.state === 'ended'}
+            onConnect={
+              page.access === 'manager' ? () => openScreen('connections', { pageId: page.id }) : undefined
+            }
+          />
+        }
         onChangeEndDate={builder.changeEndDate}
       />
       <EditorBar editor={channels} kind="channels" label={t('Unsaved Channels')} saveName="Save Channels" />

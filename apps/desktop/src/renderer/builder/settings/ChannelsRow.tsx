@@ -9,6 +9,7 @@ import {
 import { useId, useState } from 'react'
 import { guideTarget } from '../../guides/guide-targets.ts'
 import { classNames } from '../../kit/class-names.ts'
+import { Button } from '../../kit/controls/Button.tsx'
 import { RowList } from '../../kit/display/Card.tsx'
 import { Icon } from '../../kit/display/Icon.tsx'
 import { Notice } from '../../kit/display/Notice.tsx'
@@ -23,7 +24,13 @@ import './ChannelsRow.css'
 
 type Editor = Builder['channels']
 type Tile = Editor['tiles'][number]
-type ChannelsProps = { readonly editor: Editor; readonly mayEdit: boolean; readonly ended: boolean }
+type ChannelsProps = {
+  readonly editor: Editor
+  readonly mayEdit: boolean
+  readonly ended: boolean
+  /** Goes to where the Page's Channels are connected. */
+  readonly onConnect?: (() => void) | undefined
+}
 
 export function ChannelsRow(props: ChannelsProps) {
   const [open, setOpen] = useState(false)
@@ -68,7 +75,7 @@ export function ChannelsRow(props: ChannelsProps) {
 }
 
 /** The sheet's head carries the heading, the count and the lead. */
-export function ChannelTiles({ editor, mayEdit, ended }: ChannelsProps) {
+export function ChannelTiles({ editor, mayEdit, ended, onConnect }: ChannelsProps) {
   const { format, reading, tiles } = editor
   const reasonId = useId()
   return (
@@ -77,9 +84,12 @@ export function ChannelTiles({ editor, mayEdit, ended }: ChannelsProps) {
       {reading.phase === 'loading' && <LoadingLine>{t('Opening the Channels…')}</LoadingLine>}
       {reading.phase === 'failed' && <ReadFailed title={t('The Channels did not open')} read={reading} />}
       {reading.phase === 'ready' && tiles.length === 0 && (
-        <p className="vl-well vl-muted">
-          {t('The Page has no Channels yet. A Manager connects them on Connections.')}
-        </p>
+        <>
+          <p className="vl-well vl-muted">
+            {t('The Page has no Channels yet. A Manager connects them on Connections.')}
+          </p>
+          {onConnect && <Button onClick={onConnect}>{t('Open Connections')}</Button>}
+        </>
       )}
       {tiles.length > 0 && (
         <ul className="channel-picks" aria-label={t("The Page's Channels")}>
