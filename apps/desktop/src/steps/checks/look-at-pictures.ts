@@ -38,7 +38,10 @@ export async function lookAtPictures(
 ): Promise<readonly Finding[]> {
   const { settings, pictures, words, starting } = looked
   const lessons = (await context.checkedLessons?.()) ?? []
-  const ownPoints = withPictureLook(pictureLookPoints(settings.look, pictures.length), looked.pipelineLook)
+  // A Story has none, and its prompt no place for them.
+  const seesCaptions = settings.prompt.includes('{caption')
+  const pipelineLook = { ...looked.pipelineLook, ...(!seesCaptions && { captions: '' }) }
+  const ownPoints = withPictureLook(pictureLookPoints(settings.look, pictures.length), pipelineLook)
   const points = withCheckedLessons(ownPoints, lessons)
 
   starting('sheets')

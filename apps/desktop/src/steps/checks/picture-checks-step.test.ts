@@ -1,6 +1,7 @@
 import { appendFile, rename, rm, stat, truncate, writeFile } from 'node:fs/promises'
 import { relative, sep } from 'node:path'
 import type { ChecksReport } from '@vellora/records/checks/checks.ts'
+import { LOOK_POINT_IDS } from '@vellora/records/checks/look/look-settings.ts'
 import { fieldsOf, isTextList } from '@vellora/records/core/parsed.ts'
 import { expect, test } from 'vitest'
 import { ffmpeg } from '../../runner/fixtures/test-media.ts'
@@ -17,13 +18,14 @@ type Judging = Partial<PictureChecksDeps> & { readonly verdicts?: Readonly<Recor
 /** Runs the Example's Checks with an AI that passes every point it has no other verdict for. */
 async function judge(post: PicturePost, { verdicts = {}, ...deps }: Judging = {}) {
   const shown: string[] = []
+  let points: readonly string[] = []
   const ai: StepExecutor = async ({ settings, prompt = '' }, { inputs, output }) => {
     for (const input of inputs) {
       expect(prompt).toContain(input)
       shown.push(relative(post.path('checks/look'), input).replaceAll(sep, '/'))
     }
     const { required } = fieldsOf(fieldsOf(fieldsOf(settings.schema).properties).checks)
-    const points = isTextList(required) ? required : []
+    points = isTextList(required) ? required : []
     await writeFile(
       output,
       JSON.stringify({ checks: Object.fromEntries(points.map(id => [id, verdicts[id] ?? { pass: true }])) }),
@@ -39,7 +41,13 @@ async function judge(post: PicturePost, { verdicts = {}, ...deps }: Judging = {}
   })
   const { progress } = await post.run(step, post.step('checks'))
   const { checks }: ChecksReport = await post.json('checks/report.json')
-  return { shown, progress, checks, failed: checks.filter(({ passed }) => !passed).map(({ check }) => check) }
+  return {
+    shown,
+    points,
+    progress,
+    checks,
+    failed: checks.filter(({ passed }) => !passed).map(({ check }) => check),
+  }
 }
 
 /** Puts another file in a drawn one's place, and tells the manifest of its size. */
@@ -61,15 +69,17 @@ async function editManifest(
   await post.write(`${post.drawn}/pictures.json`, manifest)
 }
 
-test.each<[PictureKind, string[]]>([
-  ['quote', ['picture_01.jpg']],
-  ['swipe', ['order.jpg', 'picture_01.jpg', 'picture_02.jpg', 'picture_03.jpg']],
-  ['story', ['picture_01.jpg', 'video/frame_01.jpg', 'video/frame_02.jpg', 'video/frame_03.jpg']],
-])('a %s Post as it is drawn passes all five Checks', async (kind, sheets) => {
+test.each<[PictureKind, string[], hasCaptions: boolean]>([
+  ['quote', ['picture_01.jpg'], true],
+  ['swipe', ['order.jpg', 'picture_01.jpg', 'picture_02.jpg', 'picture_03.jpg'], true],
+  ['story', ['picture_01.jpg', 'video/frame_01.jpg', 'video/frame_02.jpg', 'video/frame_03.jpg'], false],
+])('a %s Post as it is drawn passes all five Checks', async (kind, sheets, hasCaptions) => {
   const post = await picturePost(kind)
   await post.draw()
-  const { failed, shown, checks, progress } = await judge(post)
+  const pipelineLook = { captions: 'Short', colours: [], voice: '' }
+  const { failed, shown, points, checks, progress } = await judge(post, { pipelineLook })
   expect([failed, checks.length, shown]).toEqual([[], 5, sheets])
+  expect(points.includes(LOOK_POINT_IDS.captions)).toBe(hasCaptions)
   expect(progress.at(-1)).toEqual({ fill: 0.5, note: 'Check 5 of 5: the agent is looking at the pictures' })
 })
 
