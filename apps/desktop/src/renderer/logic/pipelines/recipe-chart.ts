@@ -56,15 +56,11 @@ export function partsWithReading(
   const rows = recipeChart(blueprint, example, undefined, made)
   if (!reading) return rows
   const { words, sound } = reading.looked
-  // A coloured ground has nothing of the video's picture.
-  const grounds = blueprint.parts.filter(part => part.kind === 'scene' && part.draws === 'card')
-  const picture = rows.find(
-    ({ place, part }) => place === 'on_screen' && !grounds.some(({ id }) => id === part),
-  )
+  const picture = rows.find(({ place }) => place === 'on_screen')
   const line = rows.find(({ kind }) => kind === 'words')
 
   return rows.map(row => {
-    if (row === picture) return { ...row, ...pictureFindings(reading) }
+    if (row === picture) return { ...row, ...pictureFindings(reading, blueprint, row.part) }
     if (row === line && words !== 'none') return { ...row, ...wordsFindings(words) }
     if (row.kind !== 'sound' || sound === 'none') return row
     const isHeard = blueprint.parts.some(
@@ -87,10 +83,15 @@ export function wordsBox(blueprint: Blueprint, maker: ChartMaker): TextBox | und
   return y === undefined ? undefined : { ...BOX, y }
 }
 
-function pictureFindings({ looked, measured }: Reading) {
+/** A coloured ground has nothing of what the video shows. */
+function pictureFindings({ looked, measured }: Reading, { parts }: Blueprint, shown: string) {
+  const isGround = parts.some(part => part.id === shown && part.kind === 'scene' && part.draws === 'card')
   return {
     pick: PACES[readingPace(measured.cuts.shotSeconds.average)],
-    found: [...(looked.picture ? [`${t(PICTURES[looked.picture])}.`] : []), ...likedVideoFacts(measured)],
+    found: [
+      ...(looked.picture && !isGround ? [`${t(PICTURES[looked.picture])}.`] : []),
+      ...likedVideoFacts(measured),
+    ],
   }
 }
 
