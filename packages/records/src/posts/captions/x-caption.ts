@@ -118,8 +118,8 @@ function roomOver(lines: string): number {
 }
 
 /**
- * Takes out the links, each with the short word that leads to it. A later sentence with a link goes whole where most of
- * the words are in others; the first one tells the news.
+ * Takes out the links, each with the short word that leads to it. Where most of the words are in other sentences, one
+ * with a link goes whole, but for the first, which tells the news unless it begins with the link.
  */
 function withoutLinksForX(text: string): string {
   const links = linkSpans(text).map(({ start, end }) => ({
@@ -131,11 +131,13 @@ function withoutLinksForX(text: string): string {
       spans.reduceRight((left, { start, end }) => left.slice(0, start) + left.slice(end), text),
     ).replace(/ +(?=[.,!?])/g, '')
   const words = without(links)
-  const [first, ...later] = links.length > 0 ? sentencesOf(text) : []
-  if (!first) return words
-  const inFirst = links.filter(({ end }) => end <= first.end)
-  const linked = later.filter(({ start, end }) => links.some(link => link.start < end && link.end > start))
-  const rest = without([...inFirst, ...linked])
+  const sentences = links.length > 0 ? sentencesOf(text) : []
+  const left = sentences.flatMap(({ start, end }) => {
+    const [link, ...others] = links.filter(each => each.start < end && each.end > start)
+    if (!link) return []
+    return start === 0 && link.start > 0 ? [link, ...others].filter(each => each.end <= end) : { start, end }
+  })
+  const rest = without(left)
   return rest.length * 2 >= words.length ? rest : words
 }
 
