@@ -3,7 +3,7 @@ import { isNumber, isPositive, isString, isText, trimmedText } from '../core/par
 import { by, listOf, oneOf, optional, type Read, type RecordOf, readable, readerOf } from '../core/shape.ts'
 import { LAUNCH_FILM_CAPTURE } from './launch-film-capture.ts'
 
-/** A part of the captured frame, in CSS pixels from its top left corner. */
+/** A part of the captured frame, in the film's pixels from its top left corner. */
 const readBox = readerOf({ x: isNumber, y: isNumber, width: isNumber, height: isNumber })
 export type CaptureBox = Read<typeof readBox>
 
@@ -16,7 +16,7 @@ const readPicture = readerOf({
 })
 export type ScreenPicture = Read<typeof readPicture>
 
-/** How a field draws what is typed into it: its size in CSS pixels, its colours as CSS texts. */
+/** How a field draws what is typed into it: its size in the film's pixels, its colours as CSS texts. */
 const FIELD_LOOK = { size: isPositive, color: isText, bg: isText, font: optional(isString) }
 
 /** A control that was pressed, with the pictures of the screen before and after. */
