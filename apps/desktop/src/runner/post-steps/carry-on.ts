@@ -59,10 +59,10 @@ export async function carryOnFromOnline(
       })
     } catch (error) {
       if (signal.aborted) return []
-      const mayPass = error instanceof LibraryCacheError && error.retryable
-      const waitMs = mayPass ? RETRY_MS[tries] : undefined
+      const refused = error instanceof LibraryCacheError ? error : undefined
+      const waitMs = refused?.retryable ? RETRY_MS[tries] : undefined
       if (waitMs === undefined) {
-        if (work.orThrow && mayPass && isKnown) throw error
+        if (work.orThrow && isKnown && refused?.tryAgainHelps) throw refused
         const failure = describeFailure(error)
         log(
           `Vellora could not carry on from the steps another computer finished, so it makes the Post from its start. ${failure}`,

@@ -19,7 +19,12 @@ import { DEFAULT_PART_TIMEOUT_MS } from '../../library-cache/send-part.ts'
 import { fileSender } from '../../post-upload/file-sender.ts'
 import { DESTINATION } from '../../post-upload/post-upload.ts'
 import { describeFailure } from '../../session/describe-failure.ts'
-import { couldNotReach, storageAnswered } from '../../session/failure-sentences.ts'
+import {
+  couldNotReach,
+  retryCanHelp,
+  troubleError,
+  troubleSentence,
+} from '../../session/failure-sentences.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import type { SourceDependencies } from '../../session/online-asker.ts'
 import { onlineCalls } from '../../session/online-calls.ts'
@@ -126,7 +131,16 @@ export function onlineStepFiles({
     })
     if (response.status !== 200 || !response.body) {
       await response.body?.cancel()
-      throw storageAnswered(DESTINATION.storage, response.status, what, true)
+      const { status } = response
+      const who = DESTINATION.storage
+      throw troubleError({
+        sentence: troubleSentence(who, status),
+        who,
+        status,
+        what,
+        retryable: true,
+        tryAgainHelps: retryCanHelp(status),
+      })
     }
     await pipeline(response.body, createWriteStream(part)).catch((error: unknown) => {
       signal?.throwIfAborted()
@@ -203,6 +217,7 @@ export function onlineStepFiles({
               size,
             }),
             true,
+            { tryAgainHelps: false },
           )
         }
         await moveOver(part, to)

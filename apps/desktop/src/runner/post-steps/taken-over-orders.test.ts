@@ -51,6 +51,7 @@ const STEPS: readonly Step[] = [
 ]
 
 const BROKEN = {
+  'lost the files': async () => new Response(null, { status: 500 }),
   'takes no files': async () => new Response(null, { status: 503 }),
   'never answers': async (_, request) => {
     if (request?.method !== 'PUT') return new Response(null, { status: 503 })
@@ -102,6 +103,14 @@ test('what another computer made is not made anew because its files cannot be ha
   passTime(HOUR_MS)
   expect(await makeOn('studio')).toMatchObject({ ended: { ok: true }, visual: desk.visual })
   expect(shop.sales()).toEqual(bought)
+})
+
+test('what another computer made is made anew where its files are gone for good', async () => {
+  const { shop, makeOn, passTime } = await computers()
+  await makeOn('desk', { goesOffAt: 'visual' })
+  passTime(HOUR_MS)
+  await makeOn('laptop', { goesOffAt: 'visual', storage: BROKEN['lost the files'] })
+  expect(shop.sales().map(({ tool }) => tool)).toEqual(['elevenlabs', 'elevenlabs'])
 })
 
 /** The computers of one person, and the tools that they buy from. */
