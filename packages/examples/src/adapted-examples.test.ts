@@ -37,6 +37,20 @@ test.each<[string, ExampleId, Partial<AdaptAnswer>]>([
   expect(adapt(example, answer)).toMatchObject({ ok: false, cannot: true })
 })
 
+/** Another track step in its place, and its film step reads that one. */
+function otherTrack(): Partial<AdaptAnswer> {
+  const own = bundledExampleRecipes('launch_film', BREAD).steps
+  const renamed = <Value>(value: Value): Value =>
+    JSON.parse(JSON.stringify(value).replaceAll(/"track(?=["/])(?!":)/g, '"song'))
+  const swapped = own.filter(({ id }) => id === 'track').map(step => ({ id: 'track', step: renamed(step) }))
+  const readers = own.filter(step => step.id !== 'track' && step.reads.some(path => path.startsWith('track')))
+  return {
+    swap: swapped,
+    edit: readers.map(({ id, reads, settings }) => ({ id, fields: renamed({ reads, settings }) })),
+    ...parts('launch_film', 'track', [{ id: 'track', kind: 'sound', role: 'music', from: { step: 'song' } }]),
+  }
+}
+
 const QUIET = { ...parts('talking', 'music'), ...edit('tk_render', { style: { music: false } }) }
 
 const ONE_LOOK = edit('beats', { schema: { type: 'object', properties: { palette: { enum: ['mint'] } } } })
@@ -48,6 +62,7 @@ test.each<[string, ExampleId, Partial<AdaptAnswer>, string | undefined]>([
   ['a size that no look has', 'talking', edit('tk_render', { style: { size: 120 } }), '"size"'],
   ['a look that no AI step may choose', 'story', edit('picture', { looks: { blue: {} } }), '"blue"'],
   ['one look alone', 'kinetic', ONE_LOOK, undefined],
+  ['a track from another step', 'launch_film', otherTrack(), undefined],
   ['a painting style', 'storybook', edit('visual', { plates: { style: 'Deep blue' } }), undefined],
 ])('%s in %s is refused only where it would not show', (_, example, answer, problem) => {
   const adapted = adapt(example, answer)
@@ -84,4 +99,11 @@ test.each<[ExampleId, RegExp]>([
   ['kinetic', /short words larger than they are/],
 ])('what the Posts of %s have and never have is told', (example, told) => {
   expect(postsLine(example, bundledExampleRecipes(example, BREAD).steps)).toMatch(told)
+})
+
+test('no picture is promised a voice, also where it is composed', () => {
+  const { steps } = bundledExampleRecipes('quote_picture', BREAD)
+  expect(postsLine('quote_picture', steps, 'Promise')).toMatch(
+    /Promise: [^.]*photos\. They never have: .*a voice\./,
+  )
 })

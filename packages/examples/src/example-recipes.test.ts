@@ -1,3 +1,5 @@
+import { fieldsOf, valueRead } from '@vellora/records/core/parsed.ts'
+import { parseClipRules } from '@vellora/records/footage/lyric/lyric-parts.ts'
 import { EXAMPLE_BLUEPRINTS } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
 import { expect, test } from 'vitest'
 import { bundledExampleRecipes } from './bundled-recipes.ts'
@@ -42,4 +44,16 @@ test('a Recipe keeps its Blueprint when Stand-ins make its steps', () => {
   expect(made.steps.filter(step => !recipe.steps.includes(step)).map(({ settings }) => settings)).toEqual([
     { action: 'library_music' },
   ])
+})
+
+test.each([10, 30, 60])('clips of %s seconds are cut as long as their Checks let them be', seconds => {
+  const { steps } = bundledExampleRecipes('footage_line', { ...project, seconds })
+  const clips = steps.flatMap(({ settings }) => valueRead(parseClipRules(settings.clip)) ?? [])
+  const most = fieldsOf(steps.find(({ id }) => id === 'checks')?.settings.rules).maxSeconds
+  for (const { minSeconds, maxSeconds } of clips) {
+    expect([minSeconds, seconds, maxSeconds, most]).toEqual(
+      [minSeconds, seconds, maxSeconds, most].toSorted((one, other) => Number(one) - Number(other)),
+    )
+  }
+  expect(clips).toHaveLength(1)
 })

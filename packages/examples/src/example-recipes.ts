@@ -53,12 +53,13 @@ function secondsFor(example: ExampleId, { seconds }: Lasting): number | undefine
   return seconds && lengths && clamp(seconds, lengths.min, lengths.max)
 }
 
-/** A part of a song is rarely as long as is wanted, so it may be a little off. */
+/** A part of a song is rarely as long as is wanted, so it may be a little off, but no longer than the Checks let it be. */
 function clipFor(example: ExampleId, project: Lasting): { readonly clip?: ClipRules } {
   const seconds = secondsFor(example, project)
   if (!seconds) return {}
   const off = Math.round(seconds / 4)
-  return { clip: { minSeconds: seconds - off, maxSeconds: seconds + off } }
+  const most = EXAMPLE_SECONDS[example]?.max ?? seconds
+  return { clip: { minSeconds: seconds - off, maxSeconds: Math.min(seconds + off, most) } }
 }
 
 /** The Recipe that a Pipeline starts with when it is made from an Example. */

@@ -9,18 +9,18 @@ import { loadExampleRecipe } from './example-maker.ts'
 const PROJECT = { name: 'Pipeline', goal: '' }
 
 /** What the Posts of an Example have and never have, asked of the Recipe that a Pipeline starts with. */
-export async function examplePosts(example: ExampleId, never?: string): Promise<string> {
+export async function examplePosts(example: ExampleId, composed?: string): Promise<string> {
   const { steps } = await loadExampleRecipe(example, PROJECT)
-  return postsLine(example, steps, never)
+  return postsLine(example, steps, composed)
 }
 
 /** The same for the planning agent, of the Examples that make a Format. */
 export async function postsOfFormat(format: PipelineFormat): Promise<string> {
   const lines = examplesForFormat(format).map(async example => {
-    const never = COMPOSED_ALIKE.includes(example)
+    const composed = COMPOSED_ALIKE.includes(example)
       ? 'Where it is asked for, Vellora composes such Posts with these, so promise them'
       : undefined
-    return `- ${example}. ${await examplePosts(example, never)}`
+    return `- ${example}. ${await examplePosts(example, composed)}`
   })
   return [
     'What the Posts of each Example of the Format have, as its steps make them:',

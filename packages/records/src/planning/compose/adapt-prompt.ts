@@ -45,7 +45,7 @@ export function adaptSystemPrompt(
     JSON.stringify({ steps }),
     'Its Blueprint, what a Post is made of, from the back of the picture to the front:',
     JSON.stringify(blueprint),
-    'Answer with your changes and the Blueprint of the Post after them. "drop": the ids of the steps to take out. "swap": the id of a step, and the whole step in its place. "add": the whole step, and the id of the step it comes after (null: first). "edit": the id of a step you keep, and the fields you change; settings are merged over the step\'s own, a field at a time. Every step reads only what earlier steps write.',
+    'Answer with your changes and the Blueprint of the Post after them. "drop": the ids of the steps to take out. "swap": the id of a step, and the whole step in its place. "add": the whole step, and the id of the step it comes after (null: first). "edit": the id of a step you keep, and the fields you change; settings are merged over the step\'s own, however deep they lie, so what you leave out stays ("schema" and "inputs" alone are given whole). Every step reads only what earlier steps write.',
     'These steps draw and play the Parts that the Blueprint above has, whatever it lists: add none to it, and take one out only with the step or the setting that makes it. What is to be said in words (a price, an address) belongs into the prompt of the step that writes them.',
     `Reply with one block and nothing else: ${ADAPT_OPEN}${sample}${ADAPT_CLOSE}, where BLUEPRINT is the whole Blueprint after the changes, as JSON.`,
   ].join('\n')

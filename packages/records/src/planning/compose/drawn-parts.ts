@@ -28,17 +28,15 @@ type Misdrawn = {
 export function drawnParts(example: ExampleId, steps: readonly Step[]): readonly BlueprintPart[] | undefined {
   const own = exampleBlueprint(example)
   if (!own || steps.some(isGeneralDrawing)) return undefined
-  const parts = own.parts.filter(part => {
-    const maker = madeBy(part)
-    return maker === undefined || steps.some(({ id }) => id === maker)
-  })
-  return asLookSays({ ...own, parts }, steps).parts
+  return asLookSays({ ...own, parts: own.parts.filter(part => hasMaker(part, steps)) }, steps).parts
 }
 
 export function misdrawn(example: ExampleId, steps: readonly Step[], { parts }: Blueprint): Misdrawn {
   const drawn = drawnParts(example, steps)
   if (!drawn) return { never: [], always: [] }
-  const left = drawn.map(kindOf)
+  // Another step may make a Part in place of the Example's own.
+  const swapped = exampleBlueprint(example)?.parts.filter(part => !hasMaker(part, steps)) ?? []
+  const left = [...drawn, ...swapped].map(kindOf)
   const never = parts.filter(part => {
     const place = left.indexOf(kindOf(part))
     if (place >= 0) left.splice(place, 1)
@@ -59,6 +57,11 @@ export function canGoWithout(example: ExampleId, steps: readonly Step[], part: B
 /** A picture Post has a track where its Channel plays one. */
 export function playsPicturesToMusic({ settings }: Step): boolean {
   return settings.action === PICTURE_REEL_ACTION
+}
+
+function hasMaker(part: BlueprintPart, steps: readonly Step[]): boolean {
+  const maker = madeBy(part)
+  return maker === undefined || steps.some(({ id }) => id === maker)
 }
 
 /** Two Parts of a kind are drawn alike: the words of an AI step, or captions, the Member's files, or what Vellora makes. */

@@ -9,6 +9,7 @@ import { wordsSizeSet } from '../../steps/set-in-recipe.ts'
 import { stepTypeOf } from '../../steps/step-types.ts'
 import { TRANSCRIBE_ACTION } from '../../steps/transcribe-step.ts'
 import { EXAMPLE_SECONDS } from '../card-wishes.ts'
+import { EXAMPLE_FORMAT } from '../example-formats.ts'
 import { canGoWithout, drawnParts, playsPicturesToMusic } from './drawn-parts.ts'
 import { isMusic } from './part-choices.ts'
 import { recipeChart } from './recipe-chart.ts'
@@ -21,6 +22,8 @@ const OFTEN_WANTED: readonly {
   readonly madeBy?: (step: Step) => boolean
   /** Only Posts with such a Part could have it. */
   readonly inPlaceOf?: (part: BlueprintPart) => boolean
+  /** Pictures can't have it, however they are made. */
+  readonly inVideos?: true
 }[] = [
   {
     what: "the Page's logo",
@@ -32,8 +35,8 @@ const OFTEN_WANTED: readonly {
     isIt: part => linkedKindOf(part) === 'pictures',
     madeBy: step => stepTypeOf(step)?.id === 'launch_film_screens',
   },
-  { what: "the Member's own videos", isIt: ({ kind }) => kind === 'footage' },
-  { what: 'a voice', isIt: isVoice },
+  { what: "the Member's own videos", isIt: ({ kind }) => kind === 'footage', inVideos: true },
+  { what: 'a voice', isIt: isVoice, inVideos: true },
   {
     what: "the Member's own recording as the voice",
     isIt: part => linkedKindOf(part) !== undefined && isVoice(part),
@@ -44,10 +47,10 @@ const OFTEN_WANTED: readonly {
 ]
 
 /**
- * What the Posts of an Example have and never have, asked of its steps. In English, for prompts: `never` opens the list
- * of what often is wanted.
+ * What the Posts of an Example have and never have, asked of its steps. In English, for prompts: `composed` opens the list
+ * of what Posts that are composed in their place can have.
  */
-export function postsLine(example: ExampleId, steps: readonly Step[], never = 'They never have'): string {
+export function postsLine(example: ExampleId, steps: readonly Step[], composed?: string): string {
   const blueprint = exampleBlueprint(example)
   const parts = drawnParts(example, steps)
   if (!blueprint || !parts) return ''
@@ -60,12 +63,19 @@ export function postsLine(example: ExampleId, steps: readonly Step[], never = 'T
     ({ isIt, madeBy, inPlaceOf }) =>
       !parts.some(isIt) && !(madeBy && steps.some(madeBy)) && (!inPlaceOf || parts.some(inPlaceOf)),
   )
+  const isPicture = EXAMPLE_FORMAT[example] === 'picture'
+  const never = lacks.filter(({ inVideos }) => !composed || (isPicture && inVideos))
   const seconds = EXAMPLE_SECONDS[example]
   const looks = paletteNames(steps).length
   const sizes = wordsSizeSet(steps)
   return [
     `Its Posts have: ${has.join('; ')}.`,
-    `${never}: ${lacks.map(({ what }) => what).join('; ')}.`,
+    composed &&
+      listed(
+        composed,
+        lacks.filter(each => !never.includes(each)),
+      ),
+    listed('They never have', never),
     seconds &&
       `${isPaged(blueprint) ? 'As videos they' : 'They'} last ${seconds.min} to ${seconds.max} seconds.`,
     steps.some(hearsEnglishOnly) && 'They speak and are written in English only.',
@@ -75,6 +85,10 @@ export function postsLine(example: ExampleId, steps: readonly Step[], never = 'T
   ]
     .filter(Boolean)
     .join(' ')
+}
+
+function listed(lead: string, wanted: readonly { readonly what: string }[]): string {
+  return wanted.length > 0 ? `${lead}: ${wanted.map(({ what }) => what).join('; ')}.` : ''
 }
 
 function isVoice(part: BlueprintPart): boolean {
