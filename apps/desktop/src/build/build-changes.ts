@@ -128,7 +128,8 @@ export function createBuildChanges(deps: BuildChangesDeps): BuildChanges {
     const { start } = run.madeFrom
     const { pipelineId, terms } = start
     const made = await starter.recompose(start, sentence)
-    if (!made) return refused('failed')
+    // An Example's Recipe isn't composed again, however often it is asked for.
+    if (!made) return refused(start.start === 'built_fresh' ? 'failed' : 'cannot')
     if ('cannot' in made) return { ...refused('cannot'), why: made.cannot, isFinal: true }
     if ('unanswered' in made) return { ...refused('failed'), why: made.unanswered }
     if (lastAsked.get(pipelineId) === mine) plans.set(pipelineId, { run, sentence, terms, blueprint: made })

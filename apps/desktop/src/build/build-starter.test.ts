@@ -703,6 +703,7 @@ describe('a change', () => {
     ['x'.repeat(401), { reply: '' }, { problem: 'too_long' }],
     ['Warmer', { reply: 'No block here.' }, { problem: 'unreadable' }],
     ['Warmer', { reply: '<vellora-change>{"cannot":true}</vellora-change>' }, { problem: 'cannot' }],
+    ['Other footage', { reply: '<vellora-change>{"recipe":true}</vellora-change>' }, { problem: 'cannot' }],
     ['Warmer', { why: 'Claude is busy.' }, { problem: 'failed', why: 'Claude is busy.' }],
   ])('that cannot be planned drops the plan before it (%#)', async (sentence, answer, problem) => {
     const { starter, changes, route } = await testBuilds()
