@@ -25,6 +25,7 @@ import type { JobWatch } from './build-job.ts'
 import { type BuildResultsDeps, createBuildResults } from './build-results.ts'
 import { reelIn } from './build-run.ts'
 import { type BuildStarter, type BuildStarterDeps, createBuildStarter } from './build-starter.ts'
+import { readCardRecipe } from './card-recipes.ts'
 import type { ChangeRouter } from './change-router.ts'
 import { copiedRecipes } from './copied-recipes.ts'
 import { removeBuildsOfDeleted } from './deleted-pipelines.ts'
@@ -735,6 +736,9 @@ describe('a change', () => {
     const given = [{ assetId: 'rye', name: 'rye.jpg', type: 'image', linked: 'pictures' }] as const
     await starter.composeRecipe(fit, card, { says: '', files: [], given })
     await starter.build({ ...START, start: 'built_fresh', blueprint: composed(9).blueprint })
+    const copy = { name: 'Copy', goal: '' }
+    await copiedRecipes(deps.folder).copyBuiltRecipe(PIPELINE, copy)
+    expect(await readCardRecipe(deps.folder, composed(9).blueprint, copy)).toEqual(composed(9))
 
     route.mockResolvedValue({ reply: '<vellora-change>{"recipe":true}</vellora-change>' })
     fresh.mockResolvedValueOnce({ ok: false, asked: 1, problem: '', cannot: 'No step speaks Hebrew.' })

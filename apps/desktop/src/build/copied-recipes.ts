@@ -1,5 +1,6 @@
 import { join } from 'node:path'
 import { fittingExampleBlueprint } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
+import { isGeneralDrawing } from '@vellora/records/steps/fresh-steps.ts'
 import type { AgentChatDeps } from '../agent-chat/chat-deps.ts'
 import { composedFor, keepRecipe, readCardRecipe } from './card-recipes.ts'
 import { currentRun, readMadeFromAt } from './stored-runs.ts'
@@ -21,9 +22,13 @@ export function copiedRecipes(
       const { start, recipe } = madeFrom
       const { example, tools } = start
       const own = recipe.blueprint ?? start.blueprint ?? fittingExampleBlueprint(example, recipe.steps)
-      const blueprint = own && (await keepRecipe(folder, { ...recipe, blueprint: own }, { name, goal }))
-      if (!blueprint) return undefined
       const isFresh = start.start === 'built_fresh'
+      // Its Build gives it Checks, words and an upload of its own.
+      const steps = isFresh
+        ? recipe.steps.slice(0, recipe.steps.findIndex(isGeneralDrawing) + 1)
+        : recipe.steps
+      const blueprint = own && (await keepRecipe(folder, { steps, blueprint: own }, { name, goal }))
+      if (!blueprint) return undefined
       return { example, start: isFresh ? 'built_fresh' : 'adapted', blueprint, ...(tools && { tools }) }
     },
   }
