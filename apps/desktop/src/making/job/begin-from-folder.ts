@@ -15,7 +15,7 @@ const START_AGAIN_MS = 10_000
 export type Beginning = {
   /** Whether any step was begun, here or on another Computer. */
   readonly isBegun: boolean
-  /** Nothing was made here or carried on, so there are no results online that the run must delete. */
+  /** Nothing is made here or kept online, so there are no results there that the run must delete. */
   readonly startsEmpty: boolean
   readonly carriedOn: StepJournal['carriedOn']
   /** What the Post has cost so far. */
@@ -26,7 +26,7 @@ export type Beginning = {
 
 /**
  * Finds what is made already. An empty folder is filled with the steps whose results are kept online; with the Recipe's
- * `tools`, also those that a Stand-in made. Throws while those can't be had.
+ * `tools`, also those that a Stand-in made. Throws while those that were paid for can't be had.
  */
 export async function beginFromFolder(
   { post, deps, signal }: PostJob,
@@ -48,7 +48,7 @@ export async function beginFromFolder(
   const done = begun.filter(([, { state }]) => state === 'done')
   return {
     isBegun: begun.length > 0,
-    startsEmpty: beginsEmpty && carried.length === 0,
+    startsEmpty: beginsEmpty && carried?.length === 0,
     carriedOn: journal?.carriedOn,
     spent: journal ? spentByTool(journal) : {},
     finished: done.map(([id]) => id),

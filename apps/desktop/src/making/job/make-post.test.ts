@@ -186,6 +186,38 @@ test.skipIf(!existsSync('/dev/full'))('a disk that fills up stops a Post at its 
   expect(reports.fail.mock.calls[0]?.[1]).toMatchObject(failure)
 })
 
+const DISK_FULL = new LibraryCacheError('No room.', false, {
+  detail: 'ENOSPC: no space left on device, write',
+  tryAgainHelps: true,
+})
+
+test.each([
+  ['was free is made anew', 0, OFFLINE, { kind: 'handed_in' }],
+  ['was paid for is waited for', 5, OFFLINE, { kind: 'not_made' }],
+  [
+    'finds no room here says so',
+    5,
+    DISK_FULL,
+    { failure: { why: expect.stringMatching(/^There is no room/) } },
+  ],
+])('what another Computer made and can not be had now: what %s', async (_, creditsUsed, error, outcome) => {
+  const page = { step: 'page', path: 'page/page.json', size: 2 }
+  const facts = { attempts: 1, error: null, text: null, assets: [], savedAt: '' }
+  const { make } = await testMaking(TRIAL, {
+    steps: {
+      save: async () => {},
+      read: async () => [{ ...facts, state: 'done', position: 0, step: 'page', creditsUsed, files: [page] }],
+      forgetFrom: async () => {},
+    },
+    files: {
+      send: async () => {},
+      list: async () => [{ ...page, url: '', expiresAt: '' }],
+      download: () => Promise.reject(error),
+    },
+  })
+  expect(await make()).toMatchObject(outcome)
+})
+
 test('a stop during a report is a stop', async () => {
   const { make, reports, stop } = await testMaking(TRIAL)
   reports.trialMade.mockImplementation(async () => {

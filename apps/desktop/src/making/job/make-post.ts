@@ -52,7 +52,10 @@ export async function makePost(job: PostJob): Promise<MakingOutcome> {
   if (stillPaused) return stillPaused
 
   const notConnected = await deps.notConnected()
-  const begun = await beginFromFolder(job, saved.value, folder, tools)
+  const begun = await beginFromFolder(job, saved.value, folder, tools).catch((error: unknown) =>
+    outcomeOfError(job, saved.value, folder, error),
+  )
+  if ('kind' in begun) return begun
   const { startsEmpty, finished, spent, carriedOn = brought.carriedOn } = begun
   if (signal.aborted) return STOPPED
   const { recipe } = await standInsHere(job, saved.value, notConnected, finished)
@@ -99,12 +102,21 @@ export async function makePost(job: PostJob): Promise<MakingOutcome> {
     if (result.paused?.notConnected && notConnected.includes(result.paused.tool)) return await makePost(job)
     return await outcomeOfRun(job, recipe, folder, result)
   } catch (error) {
-    if (signal.aborted) return STOPPED
-    if (error instanceof PermanentStepFailure) return refuse(job, error.wording)
-    const failure = describeFailure(error)
-    // Only the Member can make room, and another try would not tell them.
-    return isDiskFull(failure) ? refuse(job, NO_ROOM, await stepStoodAt(recipe, folder)) : notMade(failure)
+    return await outcomeOfError(job, recipe, folder, error)
   }
+}
+
+async function outcomeOfError(
+  job: PostJob,
+  recipe: Recipe,
+  folder: string,
+  error: unknown,
+): Promise<MakingOutcome> {
+  if (job.signal.aborted) return STOPPED
+  if (error instanceof PermanentStepFailure) return refuse(job, error.wording)
+  const failure = describeFailure(error)
+  // Only the Member can make room, and another try would not tell them.
+  return isDiskFull(failure) ? refuse(job, NO_ROOM, await stepStoodAt(recipe, folder)) : notMade(failure)
 }
 
 /** The step that the journal names as the first that is not done. */

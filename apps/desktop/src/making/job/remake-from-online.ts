@@ -36,7 +36,7 @@ export async function remakeFromOnline(
   if (isDamaged) await keepPickUpOk(deps.postsFolder, postId, { ...kept, pickedUpAt })
   await forgetWorkingFolder(postFolder)
   const versionBefore = { postId, version: version - 1, steps, tools, postFolder, signal }
-  const before = await carryOnFromOnline(versionBefore, deps)
+  const before = (await carryOnFromOnline(versionBefore, deps)) ?? []
   await bringLastAnswers(versionBefore, deps)
   const { carriedOn } = await readJournal(postFolder)
   const brought = { carriedOn, ...remadeSince(steps, before, remake) }

@@ -37,40 +37,40 @@ export type CarryOnWork = {
   readonly tools?: readonly StepTool[] | undefined
   readonly postFolder: string
   readonly signal: AbortSignal
-  /** Throws where there are steps online whose files can't be had for now: nobody wants them paid for again. */
+  /** Throws while the files of steps that were paid for can't be had: nobody wants to pay for them again. */
   readonly orThrow?: true
 }
 
 /**
- * Fills a Post's empty folder with the steps that are kept online, and returns them. With none of them the Post is
- * made from its start. Never throws but for `orThrow`.
+ * Fills a Post's empty folder with the steps that are kept online, and returns them, or `undefined` when they could not
+ * be had. Without any the Post is made from its start. Never throws but for `orThrow`.
  */
 export async function carryOnFromOnline(
   work: CarryOnWork,
   deps: CarryOnDeps,
-): Promise<readonly CarriedStep[]> {
+): Promise<readonly CarriedStep[] | undefined> {
   const { postId, version, signal } = work
   const log = (line: string) => logSafely(deps.log, `Post ${postId}, Version ${version}: ${line}`)
   for (let tries = 0; ; tries += 1) {
-    let isKnown = false
+    let isPaid = false
     try {
       return await tryOnce(work, { ...deps, log }, () => {
-        isKnown = true
+        isPaid = true
       })
     } catch (error) {
-      if (signal.aborted) return []
+      if (signal.aborted) return undefined
       const refused = error instanceof LibraryCacheError ? error : undefined
       const waitMs = refused?.retryable ? RETRY_MS[tries] : undefined
       if (waitMs === undefined) {
-        if (work.orThrow && isKnown && refused?.tryAgainHelps) throw refused
+        if (work.orThrow && isPaid && refused?.tryAgainHelps) throw refused
         const failure = describeFailure(error)
         log(
           `Vellora could not carry on from the steps another computer finished, so it makes the Post from its start. ${failure}`,
         )
-        return []
+        return undefined
       }
       await deps.clock.wait(waitMs, signal)
-      if (signal.aborted) return []
+      if (signal.aborted) return undefined
     }
   }
 }
@@ -110,10 +110,10 @@ export async function keptOnline(
 async function tryOnce(
   work: CarryOnWork,
   deps: CarryOnDeps,
-  onKnown: () => void,
+  onPaid: () => void,
 ): Promise<readonly CarriedStep[]> {
   const { plan, carried, ordered, spentBefore, download } = await keptOnline(work, deps)
-  onKnown()
+  if (carried.some(({ creditsUsed }) => creditsUsed > 0) || Object.keys(ordered).length > 0) onPaid()
   if (!plan.available && plan.reason === 'files_not_online') {
     deps.log(
       `The files of ${plan.step} are not online any more, so the Post carries on from the steps before it and ${plan.step} is made again here.`,

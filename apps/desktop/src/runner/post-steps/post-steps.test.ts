@@ -283,7 +283,7 @@ test.each([
       log: line => lines.push(line),
     },
   )
-  expect([carried, waits, await readdir(postFolder)]).toEqual([[], expected, []])
+  expect([carried, waits, await readdir(postFolder)]).toEqual([undefined, expected, []])
   expect(lines).toEqual([expect.stringMatching(/^Post a, Version 1: Vellora could not carry on/)])
 })
 

@@ -107,10 +107,14 @@ test('what another computer made is not made anew because its files cannot be ha
 
 test('what another computer made is made anew where its files are gone for good', async () => {
   const { shop, makeOn, passTime } = await computers()
-  await makeOn('desk', { goesOffAt: 'visual' })
+  const desk = await makeOn('desk', { goesOffAt: 'render' })
+  const bought = shop.sales()
   passTime(HOUR_MS)
   await makeOn('laptop', { goesOffAt: 'visual', storage: BROKEN['lost the files'] })
-  expect(shop.sales().map(({ tool }) => tool)).toEqual(['elevenlabs', 'elevenlabs'])
+  expect(shop.sales().slice(bought.length)).toMatchObject([{ tool: 'elevenlabs' }])
+  passTime(HOUR_MS)
+  // Nothing that came of the first words stands beside the new ones.
+  expect((await makeOn('studio')).visual).not.toBe(desk.visual)
 })
 
 /** The computers of one person, and the tools that they buy from. */
@@ -181,7 +185,7 @@ async function computers() {
         postId,
         version: 1,
         files: { service: files, steps: STEPS },
-        startsEmpty: carried.length === 0,
+        startsEmpty: carried?.length === 0,
         clock,
       }),
     }
