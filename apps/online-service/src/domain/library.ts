@@ -117,7 +117,7 @@ export const LIBRARY_TABLES = `
 export const ASSET_ENDINGS = `
   UPDATE assets SET name = name || CASE type WHEN 'image' THEN '.jpg' WHEN 'video' THEN '.mp4' ELSE '.mp3' END
   WHERE type IN ('image', 'video', 'audio')
-    AND rtrim(lower(name), 'abcdefghijklmnopqrstuvwxyz0123456789') NOT LIKE '%.';`
+    AND (name LIKE '%.' OR rtrim(lower(name), 'abcdefghijklmnopqrstuvwxyz0123456789') NOT LIKE '%.');`
 
 /** All that `ASSET_COUNTS` reads, so that it looks at no row. */
 export const ASSET_COUNTS_INDEX = 'CREATE INDEX assetCounts ON assets (pageId, folderId, type, fileId, size);'

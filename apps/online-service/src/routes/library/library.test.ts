@@ -37,10 +37,11 @@ test('files that were renamed to names without an ending get one', async () => {
   const { service, pageId, brandId, asset } = await testLibrary()
   asset(brandId, 'Beach morning', 'image')
   asset(brandId, 'St. Ives 3.MOV', 'video')
+  asset(brandId, 'Our song.', 'audio')
   asset(brandId, 'Prices', 'document')
   service.store.run(ASSET_ENDINGS)
   const names = assetsOf(service.store, pageId).map(({ name }) => name)
-  expect(names).toEqual(['Beach morning.jpg', 'St. Ives 3.MOV', 'Prices'])
+  expect(names).toEqual(['Beach morning.jpg', 'St. Ives 3.MOV', 'Our song..mp3', 'Prices'])
 })
 
 test('a Library that was read before is brought up to date by what has changed since', async () => {

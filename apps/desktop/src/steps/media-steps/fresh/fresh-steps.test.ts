@@ -74,6 +74,9 @@ describe("the Member's files", () => {
     await expect(bring('videos', ['Beach.mp4', 'Beach.mp4'], ['files/Beach.mp4'])).rejects.toThrow(
       'Step "files": the Pipeline links two files called Beach.mp4; give one another name in the Library, then',
     )
+    await post.write('Our song.mp3', '')
+    await bring('song', ['Our song.mp3'], ['files/Our song'])
+    expect(await readdir(post.path('files'))).toContain('Our song')
   })
 
   test.each([
