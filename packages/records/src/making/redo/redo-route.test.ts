@@ -70,7 +70,7 @@ test.each<[unknown, object]>([
       why: ' It is read. ',
       notDone: ['No size.', 'No font.'],
       everyPost: 'yes',
-      lasting: ' Keep it slow. ',
+      lasting: [' Keep it slow. '],
     },
     {
       ok: true,
@@ -84,7 +84,7 @@ test.each<[unknown, object]>([
     },
   ],
   [
-    { step: 'script', notDone: [], everyPost: true, lasting: '', anew: ['voice'] },
+    { step: 'script', notDone: [], everyPost: true, lasting: [], anew: ['voice'] },
     { ok: true, value: { kind: 'step', step: 'script', why: '', everyPost: true, anew: ['voice'] } },
   ],
   [

@@ -1,7 +1,6 @@
 import { paidToolOf, type StepFacts } from '../../checks/fixes/check-fixes.ts'
 import {
   isFilledTextList,
-  isNotBlank,
   isRecord,
   jsonText,
   type ReadResult,
@@ -154,7 +153,7 @@ export function redoRoutePrompt({
     note,
     '"""',
     '',
-    `Answer with the id of the step (or "${CHANGE_THE_RECIPE}"), one short sentence saying why, and whether the note is about every Post, as {"step": "<id>", "why": "<sentence>", "notDone": ["<sentence>"] or [], "everyPost": true or false, "lasting": "<part of the note>" or ""${paid && ', "anew": ["<id>"]'}}.`,
+    `Answer with the id of the step (or "${CHANGE_THE_RECIPE}"), one short sentence saying why, and whether the note is about every Post, as {"step": "<id>", "why": "<sentence>", "notDone": ["<sentence>"] or [], "everyPost": true or false, "lasting": ["<part of the note>"] or []${paid && ', "anew": ["<id>"]'}}.`,
   ].join('\n')
 }
 
@@ -162,10 +161,10 @@ export function redoRouteSchema(targets: readonly RedoStepFacts[]): StepSchema {
   const fields = {
     step: choiceField(answersFor(targets)),
     why: { type: 'string' },
-    // Asked for one text, an AI that leaves nothing out may answer "None", which a person would read.
+    // Asked for one text, an AI that has none may answer "None", which a person would read, or later Posts be held to.
     notDone: listField({ type: 'string' }, 0, 5),
     everyPost: { type: 'boolean' },
-    lasting: { type: 'string' },
+    lasting: listField({ type: 'string' }, 0, 5),
   }
   const paid = targets.filter(paidToolOf).map(({ id }) => id)
   const anew = paid.length > 0 && { anew: listField(choiceField(paid), 0, paid.length) }
@@ -194,7 +193,7 @@ export function readRedoRoute(answer: unknown, targets: readonly RedoStepFacts[]
       why: reason,
       ...(left && { notDone: left }),
       ...(everyPost === true && { everyPost }),
-      ...(isNotBlank(lasting) && { lasting: lasting.trim() }),
+      ...(isFilledTextList(lasting) && { lasting: lasting.join(' ').trim() }),
       ...(isFilledTextList(anew) && { anew }),
     },
   }
