@@ -737,8 +737,9 @@ describe('a change', () => {
     await starter.composeRecipe(fit, card, { says: '', files: [], given })
     await starter.build({ ...START, start: 'built_fresh', blueprint: composed(9).blueprint })
     const copy = { name: 'Copy', goal: '' }
-    await copiedRecipes(deps.folder).copyBuiltRecipe(PIPELINE, copy)
-    expect(await readCardRecipe(deps.folder, composed(9).blueprint, copy)).toEqual(composed(9))
+    const copied = await copiedRecipes(deps.folder).copyBuiltRecipe(PIPELINE, copy)
+    const kept = copied?.blueprint && (await readCardRecipe(deps.folder, copied.blueprint, copy))
+    expect(kept).toEqual(composed(9))
 
     route.mockResolvedValue({ reply: '<vellora-change>{"recipe":true}</vellora-change>' })
     fresh.mockResolvedValueOnce({ ok: false, asked: 1, problem: '', cannot: 'No step speaks Hebrew.' })
