@@ -37,6 +37,14 @@ test('a word too wide for a line is set smaller, and lines end at the right marg
   ])
 })
 
+test("a large word's low letters stay clear of the line below", () => {
+  const stepAfter = (word: string) => {
+    const { placed } = laidOut('left', [word, KEY], ['burden', NORMAL])
+    return (placed[1]?.y ?? 0) - (placed[0]?.y ?? 0)
+  }
+  expect(stepAfter('lights')).toBeGreaterThan(stepAfter('horses') + 30)
+})
+
 test('a block of many words shrinks until it fits the height', () => {
   const { placed, height } = laidOut('left', ...Array.from({ length: 20 }, () => ['words', NORMAL] as const))
   expect(height).toBeLessThanOrEqual(RULES_FILE.ANIMATED_TEXT_H)

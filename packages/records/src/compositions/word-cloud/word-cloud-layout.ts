@@ -21,6 +21,7 @@ type SizedWord = {
   readonly size: number
   readonly width: number
   readonly gap: number
+  readonly isLow: boolean
   readonly direction: Direction
 }
 
@@ -28,6 +29,9 @@ const FIRST_BASE = 170
 const SHRINK_BASE = 0.92
 const LEAST_BASE = 40
 const WORD_GAP = 0.12
+/** Letters that reach below their line, and how far. */
+const LOW_LETTER = /[gjpqyךןףץק]/
+const LOW_SHARE = 0.25
 
 /** Lays words out as large as fits the height. */
 export function fitBlock(
@@ -60,8 +64,10 @@ function layout(
   )
   const direction = lyricDirection(tokens.map(({ text }) => text).join(' '))
   let y = roundHalfEven(rules.rise * largestOf(lines[0] ?? []))
-  const placed = lines.flatMap(line => {
-    y += roundHalfEven(rules.leading * largestOf(line))
+  const placed = lines.flatMap((line, place) => {
+    const largest = largestOf(line)
+    const low = largestOf((lines[place - 1] ?? []).filter(({ isLow }) => isLow))
+    y += roundHalfEven(rules.leading * largest + LOW_SHARE * Math.max(0, low - largest))
     return placeLine(line, direction, y, side, rules)
   })
   return { placed, height: lines.length > 0 ? y : 0 }
@@ -81,7 +87,7 @@ function sizedWord(
   const wantedWidth = widthAt(wanted)
   const size = wantedWidth <= room ? wanted : Math.floor((wanted * room) / wantedWidth)
   const width = size === wanted ? wantedWidth : widthAt(size)
-  return { size, width, gap: size * WORD_GAP, direction: lyricDirection(text) }
+  return { size, width, gap: size * WORD_GAP, isLow: LOW_LETTER.test(text), direction: lyricDirection(text) }
 }
 
 function linesOf(words: readonly SizedWord[], room: number): readonly (readonly SizedWord[])[] {
