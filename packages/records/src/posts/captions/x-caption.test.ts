@@ -51,6 +51,10 @@ test.each([
     'The sale starts Friday: 20% off at a.com! Bring your friends.',
     'The sale starts Friday: 20% off! Bring your friends.',
   ],
+  [
+    'The rye is back, and there is plenty. Come and join us\n\na.com',
+    'The rye is back, and there is plenty. Come and join us',
+  ],
   ['a.com is live! Order your challah online.', 'Order your challah online.'],
   ['Open until 9 p.m. Order at a.com', 'Open until 9 p.m.'],
   ['Baked this morning by Dan. Order at a.com', 'Baked this morning by Dan.'],

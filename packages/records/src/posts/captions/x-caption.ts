@@ -30,8 +30,8 @@ const LIGHT_CHARACTER = /[\u{0}-\u{10FF}\u{2000}-\u{200D}\u{2010}-\u{201F}\u{203
 const WITHIN_SENTENCE =
   /\b(?:(?:Dr|Mr|Mrs|Ms|Prof)\. +|[ap]\.m\. +(?=(?:Mon|Tues|Wednes|Thurs|Fri|Satur|Sun)day))/g
 
-/** "at", "on", "via" and their like in any language. */
-const LEADS_TO_LINK = /(?<=\S)\s+\p{L}{1,3}\s+$/u
+/** "at", "on", "via" and their like in any language. A link on a line of its own has none. */
+const LEADS_TO_LINK = /(?<=\S) +\p{L}{1,3} +$/u
 
 const X_HASHTAGS_MAX = platformHashtagsMax('x') ?? 0
 
