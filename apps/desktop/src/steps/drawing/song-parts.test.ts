@@ -15,6 +15,11 @@ test.each([
   expect(songParts(SUNG, seconds)).toEqual(starts)
 })
 
+test('a song that came without its lyrics has parts, too', () => {
+  const heard = SUNG.map(({ word, start, end }) => ({ word, start, end }))
+  expect(songParts(heard, 15)).toEqual([7.5, 22.5])
+})
+
 test('a song without words is played from its start', () => {
   expect(songParts([], 15)).toEqual([0])
 })
