@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { exampleBlueprint } from '../pipelines/recipe/example-blueprints.ts'
+import { EXAMPLE_BLUEPRINTS } from '../pipelines/recipe/example-blueprints.ts'
 import {
   buildComputerOf,
   buildCostOkOf,
@@ -9,7 +9,9 @@ import {
 } from './build-terms.ts'
 
 const card = { example: 'storybook' } as const
-const blueprint = exampleBlueprint('storybook')
+const blueprint = EXAMPLE_BLUEPRINTS.storybook
+/** As an AI may write it, without the steps that paint its scenes. */
+const parts = blueprint.parts.map(part => (part.kind === 'scene' ? { ...part, items: [{ from: 0 }] } : part))
 
 test.each([
   [null, 'no_graphics_card'],
@@ -22,6 +24,7 @@ test.each([
 
 test.each([
   ['of an Example', card, true],
+  ['that was adapted', { ...card, start: 'adapted', blueprint: { ...blueprint, parts } }, true],
   ['copied from another Pipeline', { ...card, recipeFrom: { pipelineId: 'p1' } }, false],
   ['composed fresh', { ...card, start: 'built_fresh', blueprint }, false],
   ['still to be composed', { ...card, start: 'built_fresh' }, true],

@@ -10,7 +10,7 @@ import { sumOf } from '../core/sums.ts'
 import { COST_TOOLS, isCostTool } from '../costs/cost-tools.ts'
 import { paidStepsOf } from '../costs/paid-steps.ts'
 import type { ExampleId } from '../recipes/examples.ts'
-import { hasDropped } from './compose/recipe-choices.ts'
+import { hasDropped } from './compose/drawn-parts.ts'
 import { type FitStart, isFitStart } from './fit/fit-test.ts'
 
 export const BUILD_TRIES_MAX = 3

@@ -9,8 +9,8 @@ import { EXAMPLE_BLUEPRINTS } from '../pipelines/recipe/example-blueprints.ts'
 import { type FormatSettings, STORY_SECONDS } from '../posts/pipeline-format.ts'
 import type { ExampleId } from '../recipes/examples.ts'
 import { isTextColour } from '../text-style/text-look.ts'
+import { hasDropped } from './compose/drawn-parts.ts'
 import { isMusic } from './compose/part-choices.ts'
-import { hasDropped } from './compose/recipe-choices.ts'
 import type { FitStart } from './fit/fit-test.ts'
 
 const SECONDS_MOST = 600

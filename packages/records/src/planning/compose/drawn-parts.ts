@@ -6,12 +6,13 @@ import {
 } from '../../blueprint/blueprint.ts'
 import { PICTURE_REEL_ACTION } from '../../compositions/pictures/picture-reel.ts'
 import { TALKING_RENDER_ACTION } from '../../footage/talking/talking.ts'
-import { exampleBlueprint } from '../../pipelines/recipe/example-blueprints.ts'
+import { EXAMPLE_BLUEPRINTS, exampleBlueprint } from '../../pipelines/recipe/example-blueprints.ts'
 import type { ExampleId } from '../../recipes/examples.ts'
 import type { Step } from '../../recipes/recipe.ts'
 import { isGeneralDrawing } from '../../steps/fresh-steps.ts'
+import type { FitStart } from '../fit/fit-test.ts'
 import { isMusic, partChoices, TAKES_OUT } from './part-choices.ts'
-import { asLookSays, madeBy } from './recipe-choices.ts'
+import { asLookSays, madeBy, takesFrom } from './recipe-choices.ts'
 
 /** A Blueprint beside what is drawn. */
 type Misdrawn = {
@@ -44,6 +45,23 @@ export function misdrawn(example: ExampleId, steps: readonly Step[], { parts }: 
   })
   const asked = new Set(parts.map(kindOf))
   return { never, always: drawn.filter(part => !asked.has(kindOf(part))) }
+}
+
+/**
+ * Whether an adapted Recipe has lost a step of its Example: no Part of the kind that it makes is left. An AI may write a
+ * Part without the steps that it comes from.
+ */
+export function hasDropped(
+  {
+    example,
+    start,
+    blueprint,
+  }: { readonly example: ExampleId; readonly start?: FitStart; readonly blueprint?: Blueprint },
+  stepId: string,
+): boolean {
+  if (start !== 'adapted' || !blueprint) return false
+  const made = EXAMPLE_BLUEPRINTS[example].parts.filter(part => takesFrom(part, stepId)).map(kindOf)
+  return made.length > 0 && !blueprint.parts.some(part => made.includes(kindOf(part)))
 }
 
 /** Whether an Example's steps can be changed so that they make their Posts without a Part. */

@@ -3,12 +3,9 @@ import { isRecord, jsonText, type ReadResult, unreadable, valueRead } from '../.
 import { t } from '../../core/words.ts'
 import { TALKING_RENDER_ACTION } from '../../footage/talking/talking.ts'
 import { readTalkingStyle } from '../../footage/talking/talking-style.ts'
-import { EXAMPLE_BLUEPRINTS } from '../../pipelines/recipe/example-blueprints.ts'
-import type { ExampleId } from '../../recipes/examples.ts'
 import { isInFolder } from '../../recipes/post-folder-paths.ts'
 import type { Recipe, Step } from '../../recipes/recipe.ts'
 import { parseRecipe } from '../../steps/parse-recipe.ts'
-import type { FitStart } from '../fit/fit-test.ts'
 import { choosePart, isMusic, NO_MUSIC, partChoices, TAKES_OUT } from './part-choices.ts'
 
 /** A Recipe whose Parts can be chosen about. */
@@ -91,19 +88,6 @@ export function addPartBack(
     steps: isMusic(part) ? steps.map(step => withLookMusicOf(step, start.steps)) : steps,
     blueprint: { ...recipe.blueprint, parts: placed(recipe.blueprint.parts, part, start.blueprint.parts) },
   })
-}
-
-/** Whether an adapted Recipe has lost a step that its Example's Blueprint takes something from. */
-export function hasDropped(
-  {
-    example,
-    start,
-    blueprint,
-  }: { readonly example: ExampleId; readonly start?: FitStart; readonly blueprint?: Blueprint },
-  stepId: string,
-): boolean {
-  if (start !== 'adapted' || !blueprint) return false
-  return takesFrom(EXAMPLE_BLUEPRINTS[example], stepId) && !takesFrom(blueprint, stepId)
 }
 
 /** The step that makes a Part. */
