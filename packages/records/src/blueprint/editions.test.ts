@@ -106,6 +106,22 @@ test('captions have a rim on footage, which may be light, and still come word by
   expect(drawn()).not.toContain('-webkit-text-stroke')
 })
 
+test('a sung line is one caption, but not in Posts that were approved with shorter ones', () => {
+  const music = { linked: 'song' }
+  const parts: readonly BlueprintPart[] = [
+    { id: 'captions', kind: 'words', items: { rule: 'captions', follow: 'song' } },
+    { id: 'song', kind: 'sound', role: 'music', from: music },
+  ]
+  const words = Array.from({ length: 6 }, (_, n) => ({ word: 'la', start: n / 2, end: n / 2 + 0.4, line: 1 }))
+  const captions = (edition?: 2) => {
+    const video = { ...blueprintOf(parts, edition), fps: 30, length: 3 }
+    const measures = { files: { 'linked:song': [{ path: 'song.mp3', seconds: 3 }] } }
+    const measured = measureBlueprint(video, { ...measures, sounds: { song: { seconds: 3, words } } })
+    return measured.ok && measured.value.parts[0]?.items.length
+  }
+  expect([captions(), captions(2)]).toEqual([2, 1])
+})
+
 test('Parts that name no file take turns with those of their source, each with another', () => {
   const parts = [photo({}), photo({ assetId: 'id-1' }), photo({ to: { page: 2 } })].map((part, place) => ({
     ...part,

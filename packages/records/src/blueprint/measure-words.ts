@@ -82,8 +82,14 @@ function captionsOf(
   const frames = measuring.length()
   if (!measured || frames === undefined) return undefined
   const { start: stretchStart = 0, seconds } = measured.sound
+  const { edition } = measuring.blueprint
   const heard = measured.needed
-    .map(word => ({ ...word, start: word.start - stretchStart, end: word.end - stretchStart }))
+    .map(({ line, ...word }) => ({
+      ...word,
+      ...(edition !== undefined && line !== undefined && { line }),
+      start: word.start - stretchStart,
+      end: word.end - stretchStart,
+    }))
     .filter(({ start }) => start >= 0 && start < seconds)
   return captionGroups(heard, measuring.rate, frames).map(({ from, frames: shown, words }) => {
     const text = words.map(word => word.text).join(' ')
