@@ -56,6 +56,9 @@ test.each([
     'The rye is back, and there is plenty. Come and join us',
   ],
   ['a.com is live! Order your challah online.', 'Order your challah online.'],
+  ['Notre pain est prêt ! Il est chaud', 'Notre pain est prêt ! Il est chaud'],
+  ['Our app is out: a.com/app. It is free, and it is fast.', 'Our app is out. It is free, and it is fast.'],
+  ['New rolls! Come early. a.com', 'New rolls! Come early.'],
   ['Open until 9 p.m. Order at a.com', 'Open until 9 p.m.'],
   ['Baked this morning by Dan. Order at a.com', 'Baked this morning by Dan.'],
   [

@@ -30,8 +30,8 @@ const LIGHT_CHARACTER = /[\u{0}-\u{10FF}\u{2000}-\u{200D}\u{2010}-\u{201F}\u{203
 const WITHIN_SENTENCE =
   /\b(?:(?:Dr|Mr|Mrs|Ms|Prof)\. +|[ap]\.m\. +(?=(?:Mon|Tues|Wednes|Thurs|Fri|Satur|Sun)day))/g
 
-/** "at", "on", "via" and their like in any language. A link on a line of its own has none. */
-const LEADS_TO_LINK = /(?<=\S) +\p{L}{1,3} +$/u
+/** "at", "on", "via" and their like in any language, or a colon. A link on a line of its own has none. */
+const LEADS_TO_LINK = /(?<=\S)(?: +\p{L}{1,3}|:)? +$/u
 
 const X_HASHTAGS_MAX = platformHashtagsMax('x') ?? 0
 
@@ -122,20 +122,20 @@ function roomOver(lines: string): number {
  * with a link goes whole, but for the first, which tells the news unless it begins with the link.
  */
 function withoutLinksForX(text: string): string {
-  const links = linkSpans(text).map(({ start, end }) => ({
+  const links = linkSpans(text)
+  const withItsLead = ({ start, end }: LinkSpan) => ({
     start: start - (LEADS_TO_LINK.exec(text.slice(0, start))?.[0].length ?? 0),
     end,
-  }))
+  })
   const without = (spans: readonly LinkSpan[]) =>
-    withoutLinks(
-      spans.reduceRight((left, { start, end }) => left.slice(0, start) + left.slice(end), text),
-    ).replace(/ +(?=[.,!?])/g, '')
-  const words = without(links)
+    withoutLinks(spans.reduceRight((left, { start, end }) => left.slice(0, start) + left.slice(end), text))
+  const words = without(links.map(withItsLead))
   const sentences = links.length > 0 ? sentencesOf(text) : []
   const left = sentences.flatMap(({ start, end }) => {
     const [link, ...others] = links.filter(each => each.start < end && each.end > start)
     if (!link) return []
-    return start === 0 && link.start > 0 ? [link, ...others].filter(each => each.end <= end) : { start, end }
+    const isNews = start === 0 && link.start > 0
+    return isNews ? [link, ...others].filter(each => each.end <= end).map(withItsLead) : { start, end }
   })
   const rest = without(left)
   return rest.length * 2 >= words.length ? rest : words
