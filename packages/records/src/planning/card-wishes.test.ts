@@ -41,6 +41,10 @@ test.each<[Partial<ProposalCard>, readonly string[]]>([
     ['A copy keeps the length, the colours and the music of the Recipe that it copies.'],
   ],
   [
+    { seconds: 12, start: 'adapted', copyOf: { pipelineId: 'l1', name: 'Bread' } },
+    ['A copy keeps the length, the colours and the music of the Recipe that it copies.'],
+  ],
+  [
     { ...BLUE, start: 'built_fresh', blueprint: EXAMPLE_BLUEPRINTS.story, format: 'story' },
     ['These Posts have other colours than you asked for.'],
   ],

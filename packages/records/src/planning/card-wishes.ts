@@ -30,6 +30,7 @@ type WishingCard = CardWishes &
     readonly start?: FitStart
     readonly blueprint?: Blueprint
     readonly recipeFrom?: object
+    readonly copyOf?: object
     readonly tools?: readonly StepTool[]
   }
 
@@ -79,8 +80,8 @@ export function wishesForAi({ seconds, colours, noMusic }: CardWishes): string {
 
 /** What a card's Posts can't have of its wishes, a sentence for each. */
 export function wishesUnmet(card: WishingCard): readonly string[] {
-  const { seconds, colours, noMusic, recipeFrom } = card
-  if (recipeFrom) {
+  const { seconds, colours, noMusic } = card
+  if (card.recipeFrom ?? card.copyOf) {
     return seconds || colours || noMusic
       ? [t('A copy keeps the length, the colours and the music of the Recipe that it copies.')]
       : []
@@ -94,8 +95,8 @@ export function wishesUnmet(card: WishingCard): readonly string[] {
 
 /** The wishes that a card's Posts have. */
 export function wishesMet(card: WishingCard): CardWishes {
-  const { seconds, colours, noMusic, recipeFrom } = card
-  if (recipeFrom) return {}
+  const { seconds, colours, noMusic } = card
+  if (card.recipeFrom ?? card.copyOf) return {}
   return {
     ...(seconds && lengthsOf(card) && lengthUnmet(card).length === 0 && { seconds }),
     ...(colours && coloursUnmet(card).length === 0 && { colours }),
