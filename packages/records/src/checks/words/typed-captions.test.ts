@@ -33,3 +33,10 @@ test.each([
   })
   expect(typedCaptionsKept(before, anew)).toEqual({})
 })
+
+test('a caption typed without hashtags holds where an older Vellora gave the step its own back', () => {
+  const typed = { instagram: 'Ours, and no hashtag' }
+  const written = { instagram: { caption: typed.instagram, hashtags: ['slow'] } }
+  const before = { words: wordsOf(WRITTEN), editedCaptions: typed }
+  expect(typedCaptionsKept(before, wordsOf({ ...WRITTEN, captions: written }))).toEqual(typed)
+})

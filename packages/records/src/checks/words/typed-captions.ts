@@ -38,7 +38,7 @@ export function typedCaptionsKept(
     if (text === undefined) return []
     const written = writtenFor(key, words)
     const isKept = written === text.trim() || (before.words && written === writtenFor(key, before.words))
-    return isKept || written === typedAsWritten(key, text) ? [[key, text]] : []
+    return isKept || typedAsWritten(key, text, before.words).includes(written) ? [[key, text]] : []
   })
   return Object.fromEntries(kept)
 }
@@ -49,9 +49,14 @@ function writtenFor(key: CaptionKey, words: VersionWords): string {
   return postCaption(words.captions?.[key] ?? words).trim()
 }
 
-function typedAsWritten(key: CaptionKey, text: string): string | undefined {
-  const hasOwnHashtags = AGENT_CAPTION_PLATFORMS.some(name => name === key)
-  return hasOwnHashtags ? postCaption(agentCaptionOf(text)).trim() : undefined
+/** An older Vellora gives the step a caption without hashtags over those that it had written itself. */
+function typedAsWritten(key: CaptionKey, text: string, before: VersionWords | null): readonly string[] {
+  const platform = AGENT_CAPTION_PLATFORMS.find(name => name === key)
+  if (!platform) return []
+  const typed = agentCaptionOf(text)
+  const { hashtags } = before?.captions?.[platform] ?? before ?? typed
+  const older = typed.hashtags.length > 0 ? typed : { ...typed, hashtags }
+  return [typed, older].map(caption => postCaption(caption).trim())
 }
 
 /** A typed caption as a step would write it, the hashtags under it apart. */
