@@ -3,6 +3,7 @@ import { useEffect, useId, useRef } from 'react'
 import { Card } from '../kit/display/Card.tsx'
 import { Notice } from '../kit/display/Notice.tsx'
 import { prefersReducedMotion } from '../kit/motion/use-reduced-motion.ts'
+import { standingOkOf } from '../logic/pipelines/autopilot.ts'
 import type { PlannedSlotRow } from '../logic/pipelines/cadence.ts'
 import type { SlotsBody } from '../logic/pipelines/pipeline-card-body.ts'
 import { SlotsMeter } from '../shared/pipelines/SlotsMeter.tsx'
@@ -14,11 +15,17 @@ export function OverviewNextSlots({
   head: { ends, state, autonomy },
   card,
   page,
+  settings,
   editable,
-}: Pick<Builder, 'head' | 'card' | 'page' | 'editable'>) {
+}: Pick<Builder, 'head' | 'card' | 'page' | 'settings' | 'editable'>) {
   const titleId = useId()
   const { body } = card
-  const isPickedUpByHand = editable && state === 'live' && autonomy !== 'autopilot'
+  const isPickedUpByHand =
+    editable &&
+    state === 'live' &&
+    autonomy !== 'autopilot' &&
+    settings.phase === 'ready' &&
+    !standingOkOf(settings.settings)
   const waiting = isPickedUpByHand && body.kind !== 'ended' ? unclaimedIn(body) : 0
   return (
     <Card as="section" className="overview-card overview-slots" aria-labelledby={titleId}>

@@ -59,7 +59,7 @@ export function OverviewTab({ builder, build, built, approved, trialBlock }: Ove
             (isBeforeLive ? (
               <TrialBlock ref={trialBlock} builder={builder} approved={approved} back={sawBuild} />
             ) : (
-              <OverviewNextSlots head={head} card={card} page={page} editable={builder.editable} />
+              <OverviewNextSlots {...{ head, card, page, settings }} editable={builder.editable} />
             ))}
         </div>
         <div className="overview-stack">
