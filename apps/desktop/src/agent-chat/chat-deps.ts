@@ -42,7 +42,7 @@ export type ComposedCard = PostsWithout & { readonly madeOf: Blueprint }
 export type FitAnswer =
   { readonly ok: true; readonly fit: FitResult } | ({ readonly ok: false } & Partial<Unanswered>)
 
-type CardWords = Pick<ProposalCard, 'name' | 'goal'>
+export type CardWords = Pick<ProposalCard, 'name' | 'goal'>
 
 /** Where an optional dependency is missing, the feature that uses it is off. */
 export type AgentChatDeps = {

@@ -154,11 +154,14 @@ describe('the starter', () => {
     expect(await copyBuiltRecipe(PIPELINE, { name: 'Copied words', goal })).toMatchObject({
       start: 'adapted',
     })
-    for (const name of ['Later words', 'Copied words']) {
-      await starter.build({ ...START, name, start: 'adapted', blueprint })
-    }
+    // Their prompts tell of the cards that they are for now.
+    const others = cards.map((card, place) => ({
+      ...card,
+      name: place === 0 ? 'Later words' : 'Copied words',
+    }))
+    for (const { name } of others) await starter.build({ ...START, name, start: 'adapted', blueprint })
     const later = vi.mocked(deps.run).mock.calls.slice(2)
-    expect(later.map(([job]) => job.recipe)).toMatchObject(cards.map(recipeFor))
+    expect(later.map(([job]) => job.recipe)).toMatchObject(others.map(recipeFor))
   })
 
   test('leaves music out from under a voice without asking an AI', async () => {

@@ -138,7 +138,7 @@ export function changedWith(start: BuildStart, change: string): BuildStart {
  */
 export async function keepRecipe(
   folder: string,
-  { steps, blueprint }: Recipe,
+  { steps, blueprint }: Pick<Recipe, 'blueprint'> & { readonly steps: readonly unknown[] },
   asked: AskedWords,
   given?: readonly GivenFile[],
 ): Promise<Blueprint | undefined> {

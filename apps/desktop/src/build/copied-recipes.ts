@@ -1,7 +1,9 @@
 import { join } from 'node:path'
+import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
 import { fittingExampleBlueprint } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
+import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { isGeneralDrawing } from '@vellora/records/steps/fresh-steps.ts'
-import type { AgentChatDeps } from '../agent-chat/chat-deps.ts'
+import type { AgentChatDeps, CardWords } from '../agent-chat/chat-deps.ts'
 import { composedFor, keepRecipe, readCardRecipe } from './card-recipes.ts'
 import { currentRun, readMadeFromAt } from './stored-runs.ts'
 
@@ -9,10 +11,16 @@ import { currentRun, readMadeFromAt } from './stored-runs.ts'
 export function copiedRecipes(
   folder: string,
 ): Required<Pick<AgentChatDeps, 'keepCardRecipe' | 'copyBuiltRecipe'>> {
+  /** Its prompts tell of the card that it was made for. */
+  async function keepFor(card: CardWords, recipe: Recipe): Promise<Blueprint | undefined> {
+    const { stepsGivenTo } = await import('@vellora/examples/own-subject.ts')
+    return keepRecipe(folder, { ...recipe, steps: stepsGivenTo(card, recipe.steps) }, card)
+  }
+
   return {
     async keepCardRecipe(card, { name, goal }) {
       const recipe = card.blueprint && (await readCardRecipe(folder, card.blueprint, card))
-      return recipe !== undefined && (await keepRecipe(folder, recipe, { name, goal })) !== undefined
+      return recipe !== undefined && (await keepFor({ name, goal }, recipe)) !== undefined
     },
 
     async copyBuiltRecipe(pipelineId, { name, goal }) {
@@ -27,7 +35,7 @@ export function copiedRecipes(
       const steps = isFresh
         ? recipe.steps.slice(0, recipe.steps.findIndex(isGeneralDrawing) + 1)
         : recipe.steps
-      const blueprint = own && (await keepRecipe(folder, { steps, blueprint: own }, { name, goal }))
+      const blueprint = own && (await keepFor({ name, goal }, { steps, blueprint: own }))
       if (!blueprint) return undefined
       return { example, start: isFresh ? 'built_fresh' : 'adapted', blueprint, ...(tools && { tools }) }
     },
