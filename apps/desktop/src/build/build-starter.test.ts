@@ -25,7 +25,7 @@ import type { JobWatch } from './build-job.ts'
 import { type BuildResultsDeps, createBuildResults } from './build-results.ts'
 import { reelIn } from './build-run.ts'
 import { type BuildStarter, type BuildStarterDeps, createBuildStarter } from './build-starter.ts'
-import { readCardRecipe } from './card-recipes.ts'
+import { readCardFiles, readCardRecipe } from './card-recipes.ts'
 import type { ChangeRouter } from './change-router.ts'
 import { copiedRecipes } from './copied-recipes.ts'
 import { removeBuildsOfDeleted } from './deleted-pipelines.ts'
@@ -743,6 +743,7 @@ describe('a change', () => {
     const copied = await copiedRecipes(deps.folder).copyBuiltRecipe(PIPELINE, copy)
     const kept = copied?.blueprint && (await readCardRecipe(deps.folder, copied.blueprint, copy))
     expect(kept).toEqual(composed(9))
+    expect(copied?.blueprint && (await readCardFiles(deps.folder, copied.blueprint, copy))).toEqual(given)
 
     route.mockResolvedValue({ reply: '<vellora-change>{"recipe":true}</vellora-change>' })
     fresh.mockResolvedValueOnce({ ok: false, asked: 1, problem: '', cannot: 'No step speaks Hebrew.' })

@@ -96,8 +96,7 @@ export async function recomposeRecipe(
     const project = { name, goal, storyKind, pictures: { from: picturesTo, to: picturesTo } }
     return failed === undefined ? undefined : adaptAgain(deps, start, project, { change, failed })
   }
-  const kept = readGivenFiles(fieldsOf(await readKept(folder, blueprint, start)).given)
-  const given = kept.length > 0 ? kept : filesNamedIn(blueprint)
+  const given = await readCardFiles(folder, blueprint, start)
   const answer = await fresh(
     { name, goal },
     {
@@ -237,6 +236,16 @@ export async function readCardRecipe(
   const written = await readKept(folder, blueprint, asked)
   const steps = valueRead(parseRecipe(written, { refuseUnknownStepTypes: true }))?.steps
   return steps && { steps, blueprint }
+}
+
+/** The files that a card's Recipe may name. */
+export async function readCardFiles(
+  folder: string,
+  blueprint: Blueprint,
+  asked: AskedWords,
+): Promise<readonly GivenFile[]> {
+  const kept = readGivenFiles(fieldsOf(await readKept(folder, blueprint, asked)).given)
+  return kept.length > 0 ? kept : filesNamedIn(blueprint)
 }
 
 async function readKept(

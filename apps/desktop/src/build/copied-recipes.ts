@@ -1,10 +1,11 @@
 import { join } from 'node:path'
 import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
 import { fittingExampleBlueprint } from '@vellora/records/pipelines/recipe/example-blueprints.ts'
+import type { ProposalCard } from '@vellora/records/planning/proposal-card.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { isGeneralDrawing } from '@vellora/records/steps/fresh-steps.ts'
 import type { AgentChatDeps, CardWords } from '../agent-chat/chat-deps.ts'
-import { composedFor, keepRecipe, readCardRecipe } from './card-recipes.ts'
+import { composedFor, keepRecipe, readCardFiles, readCardRecipe } from './card-recipes.ts'
 import { currentRun, readMadeFromAt } from './stored-runs.ts'
 
 /** Keeps Recipes that were composed for one card for another one, too. `folder` is the Builds folder. */
@@ -12,15 +13,20 @@ export function copiedRecipes(
   folder: string,
 ): Required<Pick<AgentChatDeps, 'keepCardRecipe' | 'copyBuiltRecipe'>> {
   /** Its prompts tell of the card that it was made for. */
-  async function keepFor(card: CardWords, recipe: Recipe): Promise<Blueprint | undefined> {
+  async function keepFor(
+    card: CardWords,
+    recipe: Recipe,
+    before: CardWords & Pick<ProposalCard, 'blueprint' | 'request'>,
+  ): Promise<Blueprint | undefined> {
     const { stepsGivenTo } = await import('@vellora/examples/own-subject.ts')
-    return keepRecipe(folder, { ...recipe, steps: stepsGivenTo(card, recipe.steps) }, card)
+    const files = before.blueprint && (await readCardFiles(folder, before.blueprint, before))
+    return keepRecipe(folder, { ...recipe, steps: stepsGivenTo(card, recipe.steps) }, card, files)
   }
 
   return {
     async keepCardRecipe(card, { name, goal }) {
       const recipe = card.blueprint && (await readCardRecipe(folder, card.blueprint, card))
-      return recipe !== undefined && (await keepFor({ name, goal }, recipe)) !== undefined
+      return recipe !== undefined && (await keepFor({ name, goal }, recipe, card)) !== undefined
     },
 
     async copyBuiltRecipe(pipelineId, { name, goal }) {
@@ -35,7 +41,7 @@ export function copiedRecipes(
       const steps = isFresh
         ? recipe.steps.slice(0, recipe.steps.findIndex(isGeneralDrawing) + 1)
         : recipe.steps
-      const blueprint = own && (await keepFor({ name, goal }, { steps, blueprint: own }))
+      const blueprint = own && (await keepFor({ name, goal }, { steps, blueprint: own }, start))
       if (!blueprint) return undefined
       return { example, start: isFresh ? 'built_fresh' : 'adapted', blueprint, ...(tools && { tools }) }
     },
