@@ -7,10 +7,12 @@ import { LAUNCH_FILM_SELF_CHECK } from './self-check/self-check.ts'
 
 const { width: WIDTH, height: HEIGHT } = LAUNCH_FILM
 const { cutScreen } = LAUNCH_FILM_SELF_CHECK.camera
+/** Who asks for a zoom from here on wants to go in. */
+const GOES_IN = roundTo2((cutScreen.from + cutScreen.to) / 2)
 /** How much of the film's height a screen takes that is higher than the film. */
 const TALL_SHARE = 0.94
-/** A picture that is higher for its width is a long page, not the screen of a phone. */
-const TALLEST_SCREEN = 2.4
+/** A picture that is higher for its width is a long page, not a screen. Only a phone's has fewer pixels than the film. */
+const TALLEST_SCREEN = { phone: 2.4, other: 1.5 }
 
 /** A picture laid out as a page as wide as the film. */
 export type ScreenFit = {
@@ -32,20 +34,20 @@ export function screenFit({ width, height }: Pick<ScreenPicture, 'width' | 'heig
   const pageHeight = (WIDTH * height) / width
   const base = Math.max(1, HEIGHT / pageHeight)
   const ceiling = width / (WIDTH * base)
+  const card = ceiling < 1 - 1e-9
   const filling = HEIGHT / (pageHeight * base)
-  const whole = filling < 1 - 1e-9 && height <= TALLEST_SCREEN * width ? filling * TALL_SHARE : 1
-  return { page: [WIDTH, pageHeight], base, ceiling, whole, card: ceiling < 1 - 1e-9 }
+  const isScreen = height <= TALLEST_SCREEN[card ? 'phone' : 'other'] * width
+  const whole = filling * cutScreen.from < 1 && isScreen ? filling * TALL_SHARE : 1
+  return { page: [WIDTH, pageHeight], base, ceiling, whole, card }
 }
 
 /** A screen is shown whole or clearly closer, never at a zoom that only cuts its edges, and never past its own pixels. */
 export function stopZoom(asked: number, { ceiling, whole, card }: ScreenFit): number {
   if (card) return Math.min(ceiling, whole)
-  const zoom = clamp(asked, 1, Math.max(1, ceiling))
-  if (zoom >= cutScreen.to) return zoom
-  if (zoom <= cutScreen.from) return whole < 1 ? whole : zoom
-  return zoom >= roundTo2((cutScreen.from + cutScreen.to) / 2) && ceiling >= cutScreen.to
-    ? cutScreen.to
-    : whole
+  const sharp = clamp(asked, 1, Math.max(1, ceiling))
+  const closer = sharp >= GOES_IN && ceiling >= cutScreen.to ? cutScreen.to : 1
+  const zoom = sharp <= cutScreen.from || sharp >= cutScreen.to ? sharp : closer
+  return whole < 1 && (asked < GOES_IN || zoom < whole * cutScreen.to) ? whole : zoom
 }
 
 /** Keeps a stop on the screen's content, and goes in on content that would be lost in a whole screen. */

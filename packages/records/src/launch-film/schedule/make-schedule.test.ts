@@ -9,6 +9,9 @@ const PICTURES = [
   { file: 'small.png', width: 1280, height: 720 },
   { file: 'phone.png', width: 1170, height: 2532 },
   { file: 'laptop.png', width: 2880, height: 1800 },
+  { file: 'tablet.png', width: 2048, height: 2732 },
+  { file: 'page.png', width: 1920, height: 4000 },
+  { file: 'row-more.png', width: 1920, height: 1081 },
   { file: 'form.png', width: 3840, height: 2160, content: { x: 600, y: 300, width: 720, height: 400 } },
 ]
 const shot = (id: string, from: number, to: number, more?: object) => ({
@@ -89,6 +92,10 @@ test.each([
   ['a.png', 5, [-960, -540, 2]],
   ['small.png', 2, [320, 180, 0.6667]],
   ['form.png', 1, [-960, -460, 2]],
+  ['tablet.png', 1.1, [579.49, 32.4, 0.3964]],
+  ['tablet.png', 2, [0, 0, 1]],
+  ['page.png', 1, [0, 0, 1]],
+  ['row-more.png', 1, [0, 0, 1]],
 ])('%s asked at zoom %f is drawn at %j', (screen, zoom, cam) => {
   expect(
     scheduled([shot('one', 0, 1, { screen, stops: [{ at: 0, c: [960, 540, zoom] }] })]).shots[0]?.cam[0],
