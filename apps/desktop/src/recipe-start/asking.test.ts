@@ -1,10 +1,14 @@
 import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
 import { defaultAiDefaults } from '@vellora/records/accounts/ai-accounts.ts'
+import type { AddonStandings } from '@vellora/records/addons/addons-page.ts'
+import { DAY_ONE_ADDONS } from '@vellora/records/addons/catalogue/addon-catalogue-seed.ts'
+import { UNKNOWN_COMPUTER } from '@vellora/records/addons/routing/router-candidates.ts'
 import { expect, test } from 'vitest'
 import { kindFor } from '../../testing/stand-ins/ai/answers/kinds.ts'
 import type { AskClaude, TurnRequest } from '../agent-chat/claude-turn.ts'
 import { NO_ANSWER } from './ask-account.ts'
 import { exampleAdapter } from './example-adapter.ts'
+import { postsOfFormat } from './example-posts.ts'
 import { fitAsker } from './fit-asker.ts'
 import { exampleWorkedCases, freshComposer } from './fresh-composer.ts'
 
@@ -92,4 +96,11 @@ test('a Fit test that cannot be read is not asked again, whatever the log does',
     problem: 'The reply holds no fit block.',
   })
   expect(asked).toHaveLength(1)
+})
+
+test('the planning agent is told where nothing paints', async () => {
+  const told = (standings: AddonStandings) =>
+    postsOfFormat('reel', { entries: DAY_ONE_ADDONS, standings, computer: UNKNOWN_COMPUTER })
+  expect(await told({})).toMatch(/- storybook\. .*Never promise paintings/)
+  expect(await told({ higgsfield: { state: 'ready' } })).not.toMatch('Never promise paintings')
 })

@@ -1,3 +1,6 @@
+import { designTools } from '@vellora/records/addons/routing/recipe-tools.ts'
+import type { RouterWorld } from '@vellora/records/addons/routing/router-candidates.ts'
+import { STEP_STAND_INS } from '@vellora/records/addons/routing/stand-in.ts'
 import { postsLine } from '@vellora/records/planning/compose/posts-line.ts'
 import { examplesForFormat } from '@vellora/records/planning/example-formats.ts'
 import { COMPOSED_ALIKE } from '@vellora/records/planning/fit/example-fit.ts'
@@ -8,19 +11,26 @@ import { loadExampleRecipe } from './example-maker.ts'
 /** Any project will do: the Posts of an Example have the same in each. */
 const PROJECT = { name: 'Pipeline', goal: '' }
 
+const UNPAINTED =
+  'Nothing paints on this Computer, as nobody is signed in to Higgsfield: the scenes are pictures from the Library, or plain colours where it has none. Never promise paintings, and say so in "unmet" where the Member wants them.'
+
 /** What the Posts of an Example have and never have, asked of the Recipe that a Pipeline starts with. */
 export async function examplePosts(example: ExampleId, composed?: string): Promise<string> {
   const { steps } = await loadExampleRecipe(example, PROJECT)
   return postsLine(example, steps, composed)
 }
 
-/** The same for the planning agent, of the Examples that make a Format. */
-export async function postsOfFormat(format: PipelineFormat): Promise<string> {
+/** The same for the planning agent, of the Examples that make a Format, with the tools that a Computer has. */
+export async function postsOfFormat(format: PipelineFormat, world?: RouterWorld): Promise<string> {
   const lines = examplesForFormat(format).map(async example => {
     const composed = COMPOSED_ALIKE.includes(example)
       ? 'Where it is asked for, Vellora composes such Posts with these, so promise them'
       : undefined
-    return `- ${example}. ${await examplePosts(example, composed)}`
+    const tools = world ? designTools(example, {}, world) : []
+    const isUnpainted = tools.some(({ tool }) => tool.tool === STEP_STAND_INS.pictures.id)
+    return [`- ${example}.`, await examplePosts(example, composed), isUnpainted && UNPAINTED]
+      .filter(Boolean)
+      .join(' ')
   })
   return [
     'What the Posts of each Example of the Format have, as its steps make them:',

@@ -55,7 +55,7 @@ export function wireAgent(
     })),
     home,
     fit: fitAsker({ ask, defaults: aiAccounts.defaults, logger }),
-    postsOfFormat,
+    postsOfFormat: async format => postsOfFormat(format, await world?.().catch(() => undefined)),
     helpUnmet: fromOnline(onlineHelpUnmet),
     pageAccess: memberPageAccess(link.callAsWindow),
     fixFacts: pipelineFixFacts(link.callAsWindow),
