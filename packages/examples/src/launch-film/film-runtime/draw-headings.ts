@@ -70,6 +70,7 @@ export function drawHeadings(
       for (const { lines } of rows) for (const { line } of lines) breaks.delete(line)
       for (const row of rows) {
         const [only, ...others] = row.lines
+        row.row.style.minHeight = ''
         if (only && others.length === 0 && Math.max(...widthsOf(row)) * SMALLEST > room) {
           breaks.set(only.line, middleSpace(only.line.text))
           only.text.style.whiteSpace = 'pre'
