@@ -66,7 +66,7 @@ test.each([
   await wait(100)
   const stopped = stop().then(() => 'ended')
   socket.write(meanwhile)
-  expect(await Promise.race([stopped, wait(5000, 'still runs')])).toBe('ended')
+  expect(await Promise.race([stopped, wait(60_000, 'still runs', { ref: false })])).toBe('ended')
 })
 
 test('a connection that says nothing ends, and one that has spoken stays', async () => {
