@@ -12,8 +12,8 @@ export const HEBREW_RECIPE_CHART: WordTable = {
   'The words as they are said, a few at a time.': 'המילים בזמן שהן נאמרות, כמה בכל פעם.',
   'Every word as you say it.': 'כל מילה בזמן שאתם אומרים אותה.',
   'Music under the voice': 'מוזיקה מתחת לקול',
-  'One of the tracks in your Library, quieter while the voice speaks.':
-    'אחד הקטעים בספרייה שלכם, שנחלש כשהקול מדבר.',
+  'One of your tracks, or music Vellora makes, quieter while the voice speaks.':
+    'אחד הקטעים שלכם, או מוזיקה ש-Vellora יוצרת, ונחלשת כשהקול מדבר.',
   'Made for each Post, quieter while the voice speaks.': 'נוצרת לכל פוסט, ונחלשת כשהקול מדבר.',
   'A coloured picture': 'תמונה בצבע אחד',
   'In the colours set under Look.': 'בצבעים שנקבעו תחת ״מראה״.',

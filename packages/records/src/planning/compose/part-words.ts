@@ -31,7 +31,8 @@ const MUSIC_UNDER: PartWords = {
   pick: 'Under the voice',
 }
 
-export const LIBRARY_MUSIC_UNDER = 'One of the tracks in your Library, quieter while the voice speaks.'
+export const LIBRARY_MUSIC_UNDER =
+  'One of your tracks, or music Vellora makes, quieter while the voice speaks.'
 
 /** What a story is told over where nothing paints. */
 export const LIBRARY_SCENES: PartWords = {

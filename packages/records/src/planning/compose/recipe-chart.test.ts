@@ -65,7 +65,7 @@ test('music under a voice that a step takes from the Library is not said to be m
     return recipeChart(EXAMPLE_BLUEPRINTS.storybook, 'storybook', maker).at(-1)?.line
   })
   expect(lines).toEqual([
-    'One of the tracks in your Library, quieter while the voice speaks.',
+    'One of your tracks, or music Vellora makes, quieter while the voice speaks.',
     'Made for each Post, quieter while the voice speaks.',
   ])
 })
