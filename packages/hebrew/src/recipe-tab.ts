@@ -47,7 +47,7 @@ export const HEBREW_RECIPE_TAB: WordTable = {
   'Link them to this Pipeline on the Ideas and assets tab.':
     'קשרו את מה שחסר למסלול התוכן הזה, בלשונית ״רעיונות וקבצים״.',
   'Once there was a mill by the river': 'פעם עמדה טחנה ליד הנהר',
-  'And we sing you home': 'ואנחנו שרים לך הביתה',
+  'And we sing you home': 'ואנחנו שרים לך עד הבית',
   'New today. Come and try it': 'חדש מהיום. בואו לנסות',
   'The best time to begin is now': 'הזמן הכי טוב להתחיל הוא עכשיו',
   'Five things worth knowing': 'חמישה דברים שכדאי לדעת',

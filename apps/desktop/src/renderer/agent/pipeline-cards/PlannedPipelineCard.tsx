@@ -87,7 +87,7 @@ export function PlannedPipelineCard({ card: proposed, place }: OfCard & { readon
           </div>
         </div>
         {isOpen && <p dir="auto">{card.post ?? card.goal}</p>}
-        {isOpen && <Settings card={card} />}
+        {isOpen && <Settings card={card} isClips={isClips} />}
       </header>
       {isOpen && (
         <>
@@ -117,11 +117,11 @@ function useMusicOfNow(card: ProposalCard): ProposalCard {
   return library ? cardWithLibraryMusic(card, libraryFolderFacts(library)) : card
 }
 
-function Settings({ card }: OfCard) {
+function Settings({ card, isClips }: OfCard & { readonly isClips: boolean }) {
   const { channels, cadence, autonomy, endsOn, recipeFrom, copyOf = recipeFrom } = card
   const { used, unused } = useCardFolders(card)
   const clock = useClockLine()
-  const { seconds, colours, noMusic } = wishesMet(card)
+  const { seconds, colours, noMusic } = isClips ? {} : wishesMet(card)
   const facts: readonly (readonly [IconName, ReactNode])[] = [
     ['calendar', cadenceLine(cadence)],
     ['clock', clock],
@@ -158,8 +158,11 @@ function Settings({ card }: OfCard) {
 }
 
 /** Over footage only the words have a colour. */
+const hasColourOfWords = ({ start, example }: ProposalCard) =>
+  start !== 'built_fresh' && !LIKENESSES[example]?.colours
+
 function OwnColours({ card, colours }: OfCard & { readonly colours: readonly string[] }) {
-  const isOfWords = card.start !== 'built_fresh' && !LIKENESSES[card.example]?.colours
+  const isOfWords = hasColourOfWords(card)
   const words = colours.length === 1 ? t('In this colour') : t('In these colours')
   return (
     <>
@@ -220,7 +223,7 @@ function Recipe({ card }: OfCard) {
             example={example}
             fresh={start === 'built_fresh' ? blueprint : undefined}
             behind={isUnpainted ? (lacksPictures ? 'plain' : 'library') : undefined}
-            look={colours && previewInColours(colours)}
+            look={colours && previewInColours(colours, hasColourOfWords(card))}
             format={format}
             words={card.sample ?? card.name}
             pageId={pageId}

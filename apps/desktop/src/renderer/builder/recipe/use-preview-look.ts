@@ -21,8 +21,9 @@ export type PreviewLook = {
   readonly ownColours: boolean
 }
 
-/** How Posts on a ground of these colours will look. */
-export function previewInColours([ground = '', letters]: readonly string[]): PreviewLook {
+/** How Posts on a ground of these colours will look, or `ofWords` over footage. */
+export function previewInColours([ground = '', letters]: readonly string[], ofWords: boolean): PreviewLook {
+  if (ofWords) return { picture: {}, words: { color: ground }, ownColours: true }
   const ink = readableLetters(letters ?? null, ground, counterOf(ground))
   return { picture: { '--pv-ground': ground, '--pv-ink': ink }, ownColours: true }
 }
