@@ -9,9 +9,12 @@ import type {
 const STILL_SECONDS = 1
 const UNFRAMED: MeasuredShot['framing'] = { zoom: [1, 1], x: 50, y: 50 }
 
+type Item = MeasuredItem | MeasuredShot
+
 /**
  * The Blueprint with clips that are shorter than what is shown of them in equal cuts, which begin later each time and reach
- * the clip's end: a last frame would stand still. One that is heard, too, stays with its sound.
+ * the clip's end: a last frame would stand still. A clip that comes again goes on where it stopped. One that is heard, too,
+ * stays with its sound.
  */
 export function withClipsToTheEnd(
   blueprint: MeasuredBlueprint,
@@ -25,17 +28,31 @@ export function withClipsToTheEnd(
       .flat()
       .map(({ path, seconds = 0 }) => [path, Math.floor(seconds * fps)]),
   )
-  const cut = (item: MeasuredItem | MeasuredShot): readonly (MeasuredItem | MeasuredShot)[] => {
-    const has = framesOf.get(item.file ?? '') ?? 0
+  const lengthOf = ({ file = '' }: Item) => (heard.includes(file) ? 0 : (framesOf.get(file) ?? 0))
+  const cut = (item: Item): readonly Item[] => {
+    const has = lengthOf(item)
     const isShort = item.to - item.from - has > STILL_SECONDS * fps
-    return has === 0 || 'sourceFrame' in item || heard.includes(item.file) || !isShort
-      ? [item]
-      : equalCuts(item, has)
+    return has === 0 || 'sourceFrame' in item || !isShort ? [item] : equalCuts(item, has)
   }
   return {
     ...blueprint,
-    parts: parts.map(part => (part.kind === 'footage' ? { ...part, items: part.items.flatMap(cut) } : part)),
+    parts: parts.map(part =>
+      part.kind === 'footage' ? { ...part, items: goingOn(part.items, lengthOf).flatMap(cut) } : part,
+    ),
   }
+}
+
+/** One that has no more to show begins again. */
+function goingOn(items: readonly Item[], lengthOf: (item: Item) => number): readonly Item[] {
+  const shown = new Map<string | undefined, number>()
+  return items.map(item => {
+    if ('sourceFrame' in item) return item
+    const length = item.to - item.from
+    const stopped = shown.get(item.file) ?? 0
+    const sourceFrame = stopped + length <= lengthOf(item) ? stopped : 0
+    shown.set(item.file, sourceFrame + length)
+    return sourceFrame === 0 ? item : { ...item, framing: UNFRAMED, sourceFrame }
+  })
 }
 
 function equalCuts(item: MeasuredItem, has: number): readonly MeasuredShot[] {

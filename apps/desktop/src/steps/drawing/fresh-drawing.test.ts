@@ -287,10 +287,15 @@ test.each([
 
 test('a clip that is shorter than the voice over it is shown in equal cuts up to its end', () => {
   const safe = { left: 0, top: 0, right: 9, bottom: 9 }
-  const cutsOf = (seconds: number, heard = 'voice.wav') => {
-    const beach = { from: 0, to: 260, file: 'beach.mp4', data: {} }
+  const cutsOf = (seconds: number, heard = 'voice.wav', starts = [0]) => {
+    const items = starts.map((from, place) => ({
+      from,
+      to: starts[place + 1] ?? 260,
+      file: 'beach.mp4',
+      data: {},
+    }))
     const parts = [
-      { id: 'beach', kind: 'footage', sound: 'off', from: 0, to: 260, items: [beach] },
+      { id: 'beach', kind: 'footage', sound: 'off', from: 0, to: 260, items },
       { id: 'voice', kind: 'sound', role: 'voice', from: 0, to: 260, file: heard, fileStart: 0, items: [] },
     ] as const
     const measured = { size: [9, 9], fps: 10, frames: 260, safe, parts, edition: 2 } as const
@@ -304,6 +309,12 @@ test('a clip that is shorter than the voice over it is shown in equal cuts up to
   ])
   const whole = [[0, 0, 260]]
   expect([cutsOf(25.5), cutsOf(60), cutsOf(22, 'beach.mp4')]).toEqual([whole, whole, whole])
+  // A clip that comes again goes on where it stopped, and begins again when it has no more.
+  const startsOf = (heard?: string) => cutsOf(20, heard, [0, 90, 180])?.map(([source]) => source)
+  expect([startsOf(), startsOf('beach.mp4')]).toEqual([
+    [0, 90, 0],
+    [0, 0, 0],
+  ])
 })
 
 test('a slowed shot plays from a smooth copy, and stays as it was when the copy fails', async () => {
