@@ -68,7 +68,7 @@ export function isDrawnScene({ draws }: Pick<MeasuredScene, 'draws'>): boolean {
 export function drawFootage(part: MeasuredFootage, key: string, frame: DrawingFrame): Drawn {
   const [videos, burns, shade] = [frame.nextTrack(), frame.nextTrack(), frame.nextTrack()]
   const noFile = t('has no video file to draw; bring the footage before the Drawing.')
-  const shots = drawnItems(part, key, videos, noFile, frame, drawVideo)
+  const shots = drawnItems(part, key, videos, noFile, frame, placed => drawVideo(placed, shade, frame))
   const lights = part.items.flatMap((item, index) =>
     index > 0 && 'burn' in item && item.burn
       ? [burn({ key, part: part.id, item: index, cut: item.from }, burns, frame)]
@@ -140,7 +140,12 @@ function drawnItems(
   })
 }
 
-function drawVideo({ item, file, id, part, index, track }: Placed, frame: DrawingFrame): Drawn {
+/** A video is timed itself, its layer isn't, so what shades it has times of its own. */
+function drawVideo(
+  { item, file, id, part, index, track }: Placed,
+  shadeTrack: number,
+  frame: DrawingFrame,
+): Drawn {
   const { fps } = frame.blueprint
   const { sourceFrame = 0, rate = 1 } = 'sourceFrame' in item ? item : {}
   const framing = framingOf(item)
@@ -162,8 +167,17 @@ function drawVideo({ item, file, id, part, index, track }: Placed, frame: Drawin
     style: styleText({ 'z-index': track }),
   }
   const shades = drawShades(id, item, frame)
+  const over = {
+    class: 'clip fill',
+    'data-part': part,
+    ...shownOn(shadeTrack, item, fps),
+    style: styleText({ 'z-index': shadeTrack }),
+  }
   return {
-    elements: [element('div', layer, [video, ...shades.elements].join(''))],
+    elements: [
+      element('div', layer, video),
+      ...(shades.elements.length > 0 ? [element('div', over, shades.elements.join(''))] : []),
+    ],
     setUp: [],
     timeline: [...zoomTween(id, item, framing, fps), ...shades.timeline],
   }
