@@ -26,22 +26,27 @@ export type Beginning = {
 
 /**
  * Finds what is made already. An empty folder is filled with the steps whose results are kept online; with the Recipe's
- * `tools`, also those that a Stand-in made. Throws while those that were paid for can't be had.
+ * `tools`, also those that a Stand-in made. Throws while those can't be had that were paid for, or that only a person
+ * can make again.
  */
 export async function beginFromFolder(
   { post, deps, signal }: PostJob,
   { steps }: Recipe,
   postFolder: string,
-  tools?: readonly StepTool[],
+  {
+    tools,
+    isByHand = false,
+  }: { readonly tools?: readonly StepTool[] | undefined; readonly isByHand?: boolean },
 ): Promise<Beginning> {
   const { postId, version, work, takeOver } = post
   const journalNow = () => readJournal(postFolder).catch(() => undefined)
   const before = await journalNow()
   const beginsEmpty =
     before !== undefined && Object.keys(before.steps).length === 0 && takeOver !== 'start_over'
+  const orThrow = isByHand || post.clip ? 'all_steps' : 'paid_steps'
   const carried =
     beginsEmpty && work.kind === 'make'
-      ? await carryOnFromOnline({ postId, version, steps, tools, postFolder, signal, orThrow: true }, deps)
+      ? await carryOnFromOnline({ postId, version, steps, tools, postFolder, signal, orThrow }, deps)
       : []
   const journal = await journalNow()
   const begun = Object.entries(journal?.steps ?? {})

@@ -6,6 +6,7 @@ import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
 import { DAY_ONE_ADDONS } from '@vellora/records/addons/catalogue/addon-catalogue-seed.ts'
 import { designTools } from '@vellora/records/addons/routing/recipe-tools.ts'
 import { UNKNOWN_COMPUTER } from '@vellora/records/addons/routing/router-candidates.ts'
+import type { Clip } from '@vellora/records/footage/clip/clip.ts'
 import type { MakingPost } from '@vellora/records/making/making-post.ts'
 import { START_FROM_SCRATCH_NOTE } from '@vellora/records/making/redo/redo-note.ts'
 import { stepSaveRefusalText } from '@vellora/records/making/step-results.ts'
@@ -191,32 +192,50 @@ const DISK_FULL = new LibraryCacheError('No room.', false, {
   tryAgainHelps: true,
 })
 
+const CLIP: Clip = {
+  id: '2026-02-12_twitch_maker_a1',
+  createdAt: '2026-02-12T20:00:00.000Z',
+  credit: { creator: 'maker', platform: 'twitch', channelUrl: 'https://twitch.tv/maker' },
+  source: { url: 'https://twitch.tv/videos/1', startS: 1, endS: 7 },
+  ...{ durationS: 6, game: 'Chess', kind: 'fail', score: 7, reason: '', hook: '', facecam: null },
+}
+
 test.each([
-  ['was free is made anew', 0, OFFLINE, { kind: 'handed_in' }],
-  ['was paid for is waited for', 5, OFFLINE, { kind: 'not_made' }],
+  ['was free is made anew', {}, 0, OFFLINE, { kind: 'handed_in' }],
+  ['was paid for is waited for', {}, 5, OFFLINE, { kind: 'not_made' }],
+  ['came of a Clip that lies there is waited for', { clip: CLIP }, 0, OFFLINE, { kind: 'not_made' }],
   [
     'finds no room here says so',
+    {},
     5,
     DISK_FULL,
     { failure: { why: expect.stringMatching(/^There is no room/) } },
   ],
-])('what another Computer made and can not be had now: what %s', async (_, creditsUsed, error, outcome) => {
-  const page = { step: 'page', path: 'page/page.json', size: 2 }
-  const facts = { attempts: 1, error: null, text: null, assets: [], savedAt: '' }
-  const { make } = await testMaking(TRIAL, {
-    steps: {
-      save: async () => {},
-      read: async () => [{ ...facts, state: 'done', position: 0, step: 'page', creditsUsed, files: [page] }],
-      forgetFrom: async () => {},
-    },
-    files: {
-      send: async () => {},
-      list: async () => [{ ...page, url: '', expiresAt: '' }],
-      download: () => Promise.reject(error),
-    },
-  })
-  expect(await make()).toMatchObject(outcome)
-})
+])(
+  'what another Computer made and can not be had now: what %s',
+  async (_, given, creditsUsed, error, outcome) => {
+    const page = { step: 'page', path: 'page/page.json', size: 2 }
+    const facts = { attempts: 1, error: null, text: null, assets: [], savedAt: '' }
+    const { make } = await testMaking(
+      { ...TRIAL, ...given },
+      {
+        steps: {
+          save: async () => {},
+          read: async () => [
+            { ...facts, state: 'done', position: 0, step: 'page', creditsUsed, files: [page] },
+          ],
+          forgetFrom: async () => {},
+        },
+        files: {
+          send: async () => {},
+          list: async () => [{ ...page, url: '', expiresAt: '' }],
+          download: () => Promise.reject(error),
+        },
+      },
+    )
+    expect(await make()).toMatchObject(outcome)
+  },
+)
 
 test('a stop during a report is a stop', async () => {
   const { make, reports, stop } = await testMaking(TRIAL)

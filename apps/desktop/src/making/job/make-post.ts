@@ -52,7 +52,7 @@ export async function makePost(job: PostJob): Promise<MakingOutcome> {
   if (stillPaused) return stillPaused
 
   const notConnected = await deps.notConnected()
-  const begun = await beginFromFolder(job, saved.value, folder, tools).catch((error: unknown) =>
+  const begun = await beginFromFolder(job, saved.value, folder, { tools }).catch((error: unknown) =>
     outcomeOfError(job, saved.value, folder, error),
   )
   if ('kind' in begun) return begun

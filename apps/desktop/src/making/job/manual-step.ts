@@ -50,7 +50,7 @@ export async function makeManualStep(job: PostJob, manual: ManualJob): Promise<M
     const kept = manual.uploaded ? keptForUpload(job, recipe) : { job, recipe }
     // A video chosen on this Computer takes the place of one that is kept online.
     const isChosenHere = isAbsolute(manual.uploaded?.source ?? '')
-    if (!isChosenHere) await beginFromFolder(kept.job, kept.recipe, folder)
+    if (!isChosenHere) await beginFromFolder(kept.job, kept.recipe, folder, { isByHand: true })
     const begunAt = deps.clock.now()
     if (signal.aborted) return STOPPED
     const chosenVideo = manual.uploaded?.source

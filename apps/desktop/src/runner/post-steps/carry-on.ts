@@ -37,8 +37,8 @@ export type CarryOnWork = {
   readonly tools?: readonly StepTool[] | undefined
   readonly postFolder: string
   readonly signal: AbortSignal
-  /** Throws while the files of steps that were paid for can't be had: nobody wants to pay for them again. */
-  readonly orThrow?: true
+  /** Throws while the files of these steps can't be had: they cost money, or only a person can make them again. */
+  readonly orThrow?: 'paid_steps' | 'all_steps'
 }
 
 /**
@@ -52,17 +52,17 @@ export async function carryOnFromOnline(
   const { postId, version, signal } = work
   const log = (line: string) => logSafely(deps.log, `Post ${postId}, Version ${version}: ${line}`)
   for (let tries = 0; ; tries += 1) {
-    let isPaid = false
+    let isNeeded = false
     try {
       return await tryOnce(work, { ...deps, log }, () => {
-        isPaid = true
+        isNeeded = true
       })
     } catch (error) {
       if (signal.aborted) return undefined
       const refused = error instanceof LibraryCacheError ? error : undefined
       const waitMs = refused?.retryable ? RETRY_MS[tries] : undefined
       if (waitMs === undefined) {
-        if (work.orThrow && isPaid && refused?.tryAgainHelps) throw refused
+        if (isNeeded && refused?.tryAgainHelps) throw refused
         const failure = describeFailure(error)
         log(
           `Vellora could not carry on from the steps another computer finished, so it makes the Post from its start. ${failure}`,
@@ -110,10 +110,11 @@ export async function keptOnline(
 async function tryOnce(
   work: CarryOnWork,
   deps: CarryOnDeps,
-  onPaid: () => void,
+  onNeeded: () => void,
 ): Promise<readonly CarriedStep[]> {
   const { plan, carried, ordered, spentBefore, download } = await keptOnline(work, deps)
-  if (carried.some(({ creditsUsed }) => creditsUsed > 0) || Object.keys(ordered).length > 0) onPaid()
+  const wasPaid = carried.some(({ creditsUsed }) => creditsUsed > 0) || Object.keys(ordered).length > 0
+  if (work.orThrow === 'all_steps' || (work.orThrow && wasPaid)) onNeeded()
   if (!plan.available && plan.reason === 'files_not_online') {
     deps.log(
       `The files of ${plan.step} are not online any more, so the Post carries on from the steps before it and ${plan.step} is made again here.`,
