@@ -57,17 +57,14 @@ test('a Redo changes what its note says, and keeps the rest and what a person ty
 })
 
 test.each([
-  ['no hashtag', 'Our own words.', 'Our own words.'],
+  ['no hashtag', 'Our own words.', { caption: 'Our own words.', hashtags: [] }],
   ['more words than a step may write', 'Our own words. '.repeat(100), undefined],
 ])('a Redo is made of a Post with a typed caption that has %s', async (_, instagram, kept) => {
   const { redo, sheet } = await kineticPost()
   const { captions } = await sheet()
-  const { caption, hashtags } = fieldsOf(fieldsOf(captions).instagram)
+  const written = fieldsOf(fieldsOf(captions).instagram)
   await redo('Only make the colours green.', { typedCaptions: { instagram } })
-  expect(await sheet()).toMatchObject({
-    palette: 'mint',
-    captions: { instagram: { caption: kept ?? caption, hashtags } },
-  })
+  expect(await sheet()).toMatchObject({ palette: 'mint', captions: { instagram: kept ?? written } })
 })
 
 test('a Post that starts from scratch is told nothing of what it was', async () => {
