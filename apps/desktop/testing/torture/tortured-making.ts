@@ -79,7 +79,7 @@ async function make(order: TorturedOrder): Promise<RunResult> {
   const log = () => {}
   if (await isEmpty()) {
     const work = { postId, version, steps: recipe.value.steps, postFolder: folder, signal }
-    await carryOnFromOnline(work, { steps, files, clock, log })
+    await patiently(() => carryOnFromOnline(work, { steps, files, clock, log }))
   }
   const reportStep = stepBoundaries({ sendReport: making.step, past: onlinePastStepTimes(parts), log })(
     post,

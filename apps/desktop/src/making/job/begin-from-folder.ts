@@ -43,10 +43,11 @@ export async function beginFromFolder(
   const before = await journalNow()
   const beginsEmpty =
     before !== undefined && Object.keys(before.steps).length === 0 && takeOver !== 'start_over'
-  const orThrow = isByHand || post.clip ? 'all_steps' : 'paid_steps'
+  // Only a person, or the Clip's own computer, can make these again.
+  const keepsFree = isByHand || post.clip !== undefined
   const carried =
     beginsEmpty && work.kind === 'make'
-      ? await carryOnFromOnline({ postId, version, steps, tools, postFolder, signal, orThrow }, deps)
+      ? await carryOnFromOnline({ postId, version, steps, tools, postFolder, signal, keepsFree }, deps)
       : []
   const journal = await journalNow()
   const begun = Object.entries(journal?.steps ?? {})

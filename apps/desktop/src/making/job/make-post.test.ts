@@ -200,10 +200,16 @@ const CLIP: Clip = {
   ...{ durationS: 6, game: 'Chess', kind: 'fail', score: 7, reason: '', hook: '', facecam: null },
 }
 
+const REMADE: Partial<MakingPost> = {
+  ...({ version: 2, pickedUpAt: inMinutes(0), takeOver: 'carry_on' } as const),
+  work: { kind: 'redo', redoId: 'r', note: 'Calmer.', approved: true },
+}
+
 test.each([
   ['was free is made anew', {}, 0, OFFLINE, { kind: 'handed_in' }],
   ['was paid for is waited for', {}, 5, OFFLINE, { kind: 'not_made' }],
   ['came of a Clip that lies there is waited for', { clip: CLIP }, 0, OFFLINE, { kind: 'not_made' }],
+  ['a Redo leaves as it is is waited for', REMADE, 0, OFFLINE, { kind: 'not_made' }],
   [
     'finds no room here says so',
     {},
@@ -622,7 +628,7 @@ test('a damaged journal stays as it is while nobody can tell what was paid for',
     steps: { save: async () => {}, read, forgetFrom: async () => {} },
   })
   await writeWhole(join(folder, 'journal.json'), 'damaged')
-  await expect(make()).rejects.toBe(OFFLINE)
+  expect(await make()).toMatchObject({ kind: 'not_made' })
   expect([await readFile(join(folder, 'journal.json'), 'utf8'), ran]).toEqual(['damaged', []])
 })
 

@@ -40,25 +40,36 @@ export type RunnableRecipe =
 
 /** Makes one Post from where its folder stands. Every way this can end is an outcome. */
 export async function makePost(job: PostJob): Promise<MakingOutcome> {
-  const { post, deps, signal } = job
   const saved = runnableRecipe(job)
   if (!saved.ok) return refuse(job, saved.problem)
-  const folder = join(deps.postsFolder, post.postId)
+  const folder = join(job.deps.postsFolder, job.post.postId)
+  try {
+    return await makeInFolder(job, saved.value, folder)
+  } catch (error) {
+    if (job.signal.aborted) return STOPPED
+    if (error instanceof PermanentStepFailure) return refuse(job, error.wording)
+    const failure = describeFailure(error)
+    // Only the Member can make room, and another try would not tell them.
+    return isDiskFull(failure)
+      ? refuse(job, NO_ROOM, await stepStoodAt(saved.value, folder))
+      : notMade(failure)
+  }
+}
+
+async function makeInFolder(job: PostJob, saved: Recipe, folder: string): Promise<MakingOutcome> {
+  const { post, deps, signal } = job
   const tools = post.recipe?.tools
   if (post.work.kind === 'make' && (await hasDamagedJournal(folder)))
-    await mendJournal(job, saved.value, folder, tools)
-  const brought = await remakeFromOnline(job, saved.value, folder, tools)
+    await mendJournal(job, saved, folder, tools)
+  const brought = await remakeFromOnline(job, saved, folder, tools)
   const stillPaused = await beforeRunning(job, folder)
   if (stillPaused) return stillPaused
 
   const notConnected = await deps.notConnected()
-  const begun = await beginFromFolder(job, saved.value, folder, { tools }).catch((error: unknown) =>
-    outcomeOfError(job, saved.value, folder, error),
-  )
-  if ('kind' in begun) return begun
+  const begun = await beginFromFolder(job, saved, folder, { tools })
   const { startsEmpty, finished, spent, carriedOn = brought.carriedOn } = begun
   if (signal.aborted) return STOPPED
-  const { recipe } = await standInsHere(job, saved.value, notConnected, finished)
+  const { recipe } = await standInsHere(job, saved, notConnected, finished)
   // Autopilot and a take-over get here without the cost OK's refusal.
   const why = await deps.whyNotHere?.(recipe.steps.filter(({ id }) => !finished.includes(id)))
   if (why !== undefined) return refuse(job, why)
@@ -72,51 +83,34 @@ export async function makePost(job: PostJob): Promise<MakingOutcome> {
   )
   const takenOver = new AbortController()
   const watcher = resultsWatcher(job, recipe, startsEmpty, () => takenOver.abort())
-  try {
-    await beginWithChosenPictures(job, recipe, folder)
-    await takeLateAnswers(job, folder)
-    const result = await runRecipe(recipe, folder, {
-      ...runOptions(
-        started,
-        recipe,
-        approvedFor(started, recipe, {
-          carriedOn,
-          spent,
-          remade: brought.remade,
-          notConnected,
-          agreed,
-          goingOn,
-        }),
-      ),
-      ...workOf(post, brought.remade),
-      ...remadeElsewhere(job, saved.value, folder, brought, tools),
-      executors: await deps.executors(post, recipe),
-      signal: AbortSignal.any([signal, takenOver.signal]),
-      watcher,
-    })
-    if (takenOver.signal.aborted) {
-      await watcher.handOnAnswer()
-      return { kind: 'taken_over' }
-    }
-    // A made step that was sent back and lacks its tool: no longer made, it can now have its Stand-in.
-    if (result.paused?.notConnected && notConnected.includes(result.paused.tool)) return await makePost(job)
-    return await outcomeOfRun(job, recipe, folder, result)
-  } catch (error) {
-    return await outcomeOfError(job, recipe, folder, error)
+  await beginWithChosenPictures(job, recipe, folder)
+  await takeLateAnswers(job, folder)
+  const result = await runRecipe(recipe, folder, {
+    ...runOptions(
+      started,
+      recipe,
+      approvedFor(started, recipe, {
+        carriedOn,
+        spent,
+        remade: brought.remade,
+        notConnected,
+        agreed,
+        goingOn,
+      }),
+    ),
+    ...workOf(post, brought.remade),
+    ...remadeElsewhere(job, saved, folder, brought, tools),
+    executors: await deps.executors(post, recipe),
+    signal: AbortSignal.any([signal, takenOver.signal]),
+    watcher,
+  })
+  if (takenOver.signal.aborted) {
+    await watcher.handOnAnswer()
+    return { kind: 'taken_over' }
   }
-}
-
-async function outcomeOfError(
-  job: PostJob,
-  recipe: Recipe,
-  folder: string,
-  error: unknown,
-): Promise<MakingOutcome> {
-  if (job.signal.aborted) return STOPPED
-  if (error instanceof PermanentStepFailure) return refuse(job, error.wording)
-  const failure = describeFailure(error)
-  // Only the Member can make room, and another try would not tell them.
-  return isDiskFull(failure) ? refuse(job, NO_ROOM, await stepStoodAt(recipe, folder)) : notMade(failure)
+  // A made step that was sent back and lacks its tool: no longer made, it can now have its Stand-in.
+  if (result.paused?.notConnected && notConnected.includes(result.paused.tool)) return await makePost(job)
+  return await outcomeOfRun(job, recipe, folder, result)
 }
 
 /** The step that the journal names as the first that is not done. */

@@ -16,7 +16,7 @@ import { type BroughtRemake, keepPickUpOk, pickUpOkOf } from './pick-up-ok.ts'
 /**
  * A remake that came from another Computer begins with the Version that it makes anew, as that one left it online: what
  * lies here of the Post is older. So does one whose journal is damaged. It is brought once for each time that the Post
- * comes here. Returns what was, and throws when nobody can tell what the other Computer had paid for.
+ * comes here. Returns what was, and throws while that Version, or what the other Computer had paid for, can't be had.
  */
 export async function remakeFromOnline(
   { post, deps, signal }: PostJob,
@@ -36,7 +36,8 @@ export async function remakeFromOnline(
   if (isDamaged) await keepPickUpOk(deps.postsFolder, postId, { ...kept, pickedUpAt })
   await forgetWorkingFolder(postFolder)
   const versionBefore = { postId, version: version - 1, steps, tools, postFolder, signal }
-  const before = (await carryOnFromOnline(versionBefore, deps)) ?? []
+  // A remake changes a part of what is there, and all else stays.
+  const before = (await carryOnFromOnline({ ...versionBefore, keepsFree: true }, deps)) ?? []
   await bringLastAnswers(versionBefore, deps)
   const { carriedOn } = await readJournal(postFolder)
   const brought = { carriedOn, ...remadeSince(steps, before, remake) }

@@ -37,13 +37,13 @@ export type CarryOnWork = {
   readonly tools?: readonly StepTool[] | undefined
   readonly postFolder: string
   readonly signal: AbortSignal
-  /** Throws while the files of these steps can't be had: they cost money, or only a person can make them again. */
-  readonly orThrow?: 'paid_steps' | 'all_steps'
+  /** Free steps are not made again either, only because their files can't be had now. */
+  readonly keepsFree?: boolean
 }
 
 /**
  * Fills a Post's empty folder with the steps that are kept online, and returns them, or `undefined` when they could not
- * be had. Without any the Post is made from its start. Never throws but for `orThrow`.
+ * be had. Without any the Post is made from its start. Throws while trying again may still bring what was paid for.
  */
 export async function carryOnFromOnline(
   work: CarryOnWork,
@@ -52,17 +52,14 @@ export async function carryOnFromOnline(
   const { postId, version, signal } = work
   const log = (line: string) => logSafely(deps.log, `Post ${postId}, Version ${version}: ${line}`)
   for (let tries = 0; ; tries += 1) {
-    let isNeeded = false
     try {
-      return await tryOnce(work, { ...deps, log }, () => {
-        isNeeded = true
-      })
+      return await tryOnce(work, { ...deps, log })
     } catch (error) {
       if (signal.aborted) return undefined
       const refused = error instanceof LibraryCacheError ? error : undefined
       const waitMs = refused?.retryable ? RETRY_MS[tries] : undefined
       if (waitMs === undefined) {
-        if (isNeeded && refused?.tryAgainHelps) throw refused
+        if (refused?.tryAgainHelps && (await isWorthWaitingFor(work, deps))) throw refused
         const failure = describeFailure(error)
         log(
           `Vellora could not carry on from the steps another computer finished, so it makes the Post from its start. ${failure}`,
@@ -73,6 +70,17 @@ export async function carryOnFromOnline(
       if (signal.aborted) return undefined
     }
   }
+}
+
+async function isWorthWaitingFor(
+  { postId, version, keepsFree = false }: CarryOnWork,
+  { steps }: CarryOnDeps,
+): Promise<boolean> {
+  const saved = await steps.read(postId, version).catch(() => [])
+  return saved.some(
+    ({ state, creditsUsed, orders }) =>
+      orders !== undefined || (state === 'done' && (keepsFree || creditsUsed > 0)),
+  )
 }
 
 /** What is kept online of a Version, and the way to put its steps into a folder. Throws when it can't be read. */
@@ -107,14 +115,8 @@ export async function keptOnline(
   }
 }
 
-async function tryOnce(
-  work: CarryOnWork,
-  deps: CarryOnDeps,
-  onNeeded: () => void,
-): Promise<readonly CarriedStep[]> {
+async function tryOnce(work: CarryOnWork, deps: CarryOnDeps): Promise<readonly CarriedStep[]> {
   const { plan, carried, ordered, spentBefore, download } = await keptOnline(work, deps)
-  const wasPaid = carried.some(({ creditsUsed }) => creditsUsed > 0) || Object.keys(ordered).length > 0
-  if (work.orThrow === 'all_steps' || (work.orThrow && wasPaid)) onNeeded()
   if (!plan.available && plan.reason === 'files_not_online') {
     deps.log(
       `The files of ${plan.step} are not online any more, so the Post carries on from the steps before it and ${plan.step} is made again here.`,

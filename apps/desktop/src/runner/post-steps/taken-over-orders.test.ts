@@ -161,7 +161,7 @@ async function computers() {
       now: Date.now,
       wait: (ms: number) => new Promise<void>(done => setTimeout(done, ms / 100)),
     }
-    const work = { postId, version: 1, steps: STEPS, postFolder, signal, orThrow: 'paid_steps' } as const
+    const work = { postId, version: 1, steps: STEPS, postFolder, signal }
     const carried = await carryOnFromOnline(work, { steps, files, clock, log: () => {} })
     const write: StepExecutor = async ({ id }, { output }) => {
       if (id === goesOffAt) {
