@@ -111,6 +111,21 @@ test('prices and hours have a column, what only holds numbers has none', () => {
   expect(figuresOf('Yoga at 7', 'Pilates at 8')).toEqual([undefined, undefined])
 })
 
+test('answers with a mark are read along one edge, a few other lines are not', () => {
+  const edgesOf = (...list: readonly string[]) =>
+    laidOut({ top: ['Amber?'], middle: list }).map(({ edge }) => edge)
+  expect(edgesOf('A Stop', 'B Go on')).toEqual(['left', 'left', 'left'])
+  expect(edgesOf('א. לעצור', 'ב. לנסוע')).toEqual(['right', 'right', 'right'])
+  expect(edgesOf('Saturday', 'Town Hall')).toEqual([undefined, undefined, undefined])
+})
+
+test('small print beside a huge number rather takes another row than being tiny', () => {
+  const lower = ['days to go', 'Winter fair, Town Hall, 20 January']
+  const [, first = 0, second] = sizesOf({ middle: ['19'], lower })
+  expect(first).toBeGreaterThan(70)
+  expect(second).toBe(first)
+})
+
 test('one long word makes only its own line of a list smaller', () => {
   const list = ['12 Main Street', 'Open 7 to 4', 'www.the-little-bakery-on-the-corner.com', 'Ring twice']
   const [street = 0, , address = 0, ring = 0] = sizesOf({ middle: list })
