@@ -104,9 +104,9 @@ const LINE_HEIGHT = 0.96
 /** The share of the area's width that a line may fill. */
 const FILL = 0.92
 
-/** Not the space between a number and its unit, such as "25 °C". No unit follows a year. */
+/** Not the space between a number and its unit, such as "25 °C". */
 const WORD_SPACE =
-  /(?<!\d)\s+|(?<=\b(?:19|20)\d\d)\s+(?=\p{L}+["״])|\s+(?!(?:[%°€$£₪]|(?:[KCM]?M|K?G|M?L|H|[AP]\.?M|MIN|\p{L}+["״]\p{L})(?![\p{L}'’])))/u
+  /(?<!\d)\s+|\s+(?!(?:[%°€$£₪]|(?:[KCM]?M|K?G|M?L|H|[AP]\.?M|MIN|\p{L}+["״]\p{L})(?![\p{L}'’])))/u
 
 /** Sets a beat in capitals: on one line, or a word a line when the letters are larger that way. */
 export function kineticLines(words: string, area: SafeArea, type: KineticType): KineticLines {

@@ -30,8 +30,8 @@ const LIGHT_CHARACTER = /[\u{0}-\u{10FF}\u{2000}-\u{200D}\u{2010}-\u{201F}\u{203
 const WITHIN_SENTENCE =
   /\b(?:(?:Dr|Mr|Mrs|Ms|Prof)\. +|[ap]\.m\. +(?=(?:Mon|Tues|Wednes|Thurs|Fri|Satur|Sun)day))/g
 
-/** "at", "on", "via" and their like in any language, or a colon. A link on a line of its own has none. */
-const LEADS_TO_LINK = /(?<=\S)(?: +\p{L}{1,3}|:)? +$/u
+/** Another word stays, as "now" does in "Order now a.com". A link on a line of its own has nothing that leads to it. */
+const LEADS_TO_LINK = /(?<=\S)(?: +(?:at|on|via|to|or|and|auf|bei|sur|en)|:)? +$/
 
 const X_HASHTAGS_MAX = platformHashtagsMax('x') ?? 0
 
@@ -118,8 +118,8 @@ function roomOver(lines: string): number {
 }
 
 /**
- * Takes out the links, each with the short word that leads to it. Where most of the words are in other sentences, one
- * with a link goes whole, but for the first, which tells the news unless it begins with the link.
+ * Takes out the links, each with what leads to it. Where most of the words are in other sentences, one with a link goes
+ * whole, but for the first, which tells the news unless it begins with the link.
  */
 function withoutLinksForX(text: string): string {
   const links = linkSpans(text)
