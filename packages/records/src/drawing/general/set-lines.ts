@@ -44,7 +44,8 @@ const ONE_SMALLER = 112
 const LEAST_SHARE = 0.6
 /** So many lines are read along their edge, and fewer that each begin with a mark: "A", "2.", "•". */
 const EDGE_LINES = 4
-const MARK = /^(?:[\p{L}\p{N}][.):]?|[•✓✔–-])$/u
+const MARK = /^[\p{L}\p{N}][.):]?$/u
+const BULLET = /^[•✓✔–-]$/
 const BETWEEN_COLUMNS_EM = 1.2
 const LETTER = /\p{L}/u
 const NUMBER = /\p{N}/u
@@ -110,12 +111,15 @@ export function setLines(
     flow: isList
       ? 1
       : Math.min(...set.map(({ breaks, cost }) => (breaks.length + 1) ** -MORE_ROWS / (1 + cost))),
-    isList: isTable || texts.length >= EDGE_LINES || (isList && texts.every(isMarked)),
+    isList: isTable || texts.length >= EDGE_LINES || (isList && areMarked(texts)),
   }
 }
 
-function isMarked({ line }: Text): boolean {
-  return MARK.test(line.words[0]?.text ?? '')
+/** Each answer has a mark of its own, unlike "I am calm" and "I am strong". */
+function areMarked(texts: readonly Text[]): boolean {
+  const marks = texts.map(({ line }) => line.words[0]?.text ?? '')
+  const isMarked = marks.every(mark => MARK.test(mark)) && new Set(marks).size === marks.length
+  return isMarked || marks.every(mark => BULLET.test(mark))
 }
 
 /** A line that stands alone, with its address under it where that can be read. */

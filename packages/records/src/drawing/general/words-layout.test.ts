@@ -117,6 +117,7 @@ test('answers with a mark are read along one edge, a few other lines are not', (
   expect(edgesOf('A Stop', 'B Go on')).toEqual(['left', 'left', 'left'])
   expect(edgesOf('א. לעצור', 'ב. לנסוע')).toEqual(['right', 'right', 'right'])
   expect(edgesOf('Saturday', 'Town Hall')).toEqual([undefined, undefined, undefined])
+  expect(edgesOf('I am calm', 'I am strong')).toEqual([undefined, undefined, undefined])
 })
 
 test('small print beside a huge number rather takes another row than being tiny', () => {
