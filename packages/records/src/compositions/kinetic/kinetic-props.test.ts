@@ -71,6 +71,7 @@ test('a number keeps its unit', () => {
   const type = { ...render.type, scale: 1, fontWidth: 1, extraWidth: 0 }
   expect(kineticLines('proof at 25 °C.', render.safe, type).lines).toEqual(['PROOF', 'AT', '25 °C.'])
   expect(kineticLines('רק 3 ק"ג', render.safe, type).lines).toEqual(['רק', '3 ק"ג'])
+  expect(kineticLines('ב-2024 ארה"ב ניצחה', render.safe, type).lines).toEqual(['ב-2024', 'ארה"ב', 'ניצחה'])
   expect(kineticLines('רק 2000 ש"ח', render.safe, type).lines).toEqual(['רק', '2000 ש"ח'])
   expect(kineticLines('ב-5 אחה"צ', render.safe, type).lines).toEqual(['ב-5 אחה"צ'])
   expect(kineticLines('within 5 minutes', render.safe, type).lines).toEqual(['WITHIN', '5', 'MINUTES'])
