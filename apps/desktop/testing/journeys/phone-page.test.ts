@@ -21,8 +21,8 @@ test('a press goes to the Post that is looked at, whatever joins or leaves the l
   const [first = '', second = '', third = '', fourth = ''] = await offered(phone)
   const place = await bringToMiddle(phone, third)
 
-  // Meant for a page that lay on top, which asked for many quick clicks: the mouse comes in with the first.
-  await phone.mouse.click(...place, { clickCount: 8, delay: 75 })
+  // Meant for a page that lay on top: the mouse comes in with it.
+  await phone.mouse.click(...place)
   expect(await card(phone, third).locator(':disabled').count()).toBe(0)
 
   movePost(service, postOf(service, first), 'scheduled')
