@@ -175,7 +175,7 @@ async function takeLook(
   if (letters) {
     await planning
       .saveTextStyle?.(pageId, pipelineId, letters)
-      .catch(logged('Could not set the letters of a Pipeline to those of its card: '))
+      .catch(logged("Could not set the letters of a Pipeline to its video's: "))
   }
   if (Object.keys(planned).length > 0) {
     await planning

@@ -105,14 +105,14 @@ const LINE_HEIGHT = 0.96
 const FILL = 0.92
 
 /** Hebrew short forms of weights, lengths, money and hours, without the marks before their last letter. */
-const HEBREW_UNITS = 'קג מג קמ סמ ממ קמר סמר מר סמק מק מל קמש קוטש שח אחהצ לפנהצ'
+const HEBREW_UNITS = 'קג מג קמ סמ ממ קמר סמר מר סמק מק מל כס קמש קוטש שח אחהצ לפנהצ'
   .split(' ')
   .map(unit => `${unit.slice(0, -1)}["״]${unit.slice(-1)}`)
   .join('|')
 
 /** Not the space between a number and its unit, such as "25 °C". */
 const WORD_SPACE = new RegExp(
-  String.raw`(?<!\d)\s+|\s+(?!(?:[%°€$£₪]|(?:[KCM]?M|K?G|M?L|H|[AP]\.?M|MIN|${HEBREW_UNITS})(?![\p{L}'’])))`,
+  String.raw`(?<!\d)\s+|\s+(?!(?:[%°€$£₪]|(?:[KCM]?M|K?G|M?L|H|[AP]\.?M|MIN|ל?(?:${HEBREW_UNITS}))(?![\p{L}'’])))`,
   'u',
 )
 

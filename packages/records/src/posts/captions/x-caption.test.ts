@@ -43,6 +43,10 @@ test("an AI's X caption has no link, at most two hashtags, and ends with a word"
 test.each([
   ['An empty chair is no fate. See how we help: a.com/b?c=1', 'An empty chair is no fate.'],
   ['Now! Fresh rolls until noon a.com', 'Now! Fresh rolls until noon'],
+  [
+    'Our film is here: https://a.com/watch?v=abc1. We made it for you.',
+    'Our film is here. We made it for you.',
+  ],
   ['The rye is back, so order now a.com', 'The rye is back, so order now'],
   [
     'Order by 5 p.m. Friday at a.com. We bake until late at night.',

@@ -31,7 +31,7 @@ const WITHIN_SENTENCE =
   /\b(?:(?:Dr|Mr|Mrs|Ms|Prof)\. +|[ap]\.m\. +(?=(?:Mon|Tues|Wednes|Thurs|Fri|Satur|Sun)day))/g
 
 /** Another word stays, as "now" does in "Order now a.com". A link on a line of its own has nothing that leads to it. */
-const LEADS_TO_LINK = /(?<=\S)(?: +(?:at|on|via|to|or|and|auf|bei|sur|en)|:)? +$/
+const LEADS_TO_LINK = /(?<=\S)(?: +(?:at|via|to|or|and|auf|bei|sur|en)|:)? +$/
 
 const X_HASHTAGS_MAX = platformHashtagsMax('x') ?? 0
 
@@ -157,8 +157,10 @@ function fitWords(words: string, room: number): string {
 function sentencesOf(text: string): readonly LinkSpan[] {
   const sentences = new Intl.Segmenter(undefined, { granularity: 'sentence' })
   const within = Array.from(text.matchAll(WITHIN_SENTENCE), found => found.index + found[0].length)
+  const links = linkSpans(text)
+  const isInLink = (place: number) => links.some(({ start, end }) => start < place && place < end)
   const ends = Array.from(sentences.segment(text), ({ index, segment }) => index + segment.length).filter(
-    end => end === text.length || !within.includes(end),
+    end => end === text.length || !(within.includes(end) || isInLink(end)),
   )
   return ends.map((end, place) => ({ start: ends[place - 1] ?? 0, end }))
 }
