@@ -117,7 +117,11 @@ export const LIBRARY_TABLES = `
 export const ASSET_ENDINGS = `
   UPDATE assets SET name = name || CASE type WHEN 'image' THEN '.jpg' WHEN 'video' THEN '.mp4' ELSE '.mp3' END
   WHERE type IN ('image', 'video', 'audio')
-    AND (name LIKE '%.' OR rtrim(lower(name), 'abcdefghijklmnopqrstuvwxyz0123456789') NOT LIKE '%.');`
+    AND (name LIKE '%.' OR rtrim(lower(name), 'abcdefghijklmnopqrstuvwxyz0123456789') NOT LIKE '%.')
+    AND NOT EXISTS (SELECT 1 FROM assets AS other WHERE other.pageId = assets.pageId
+      AND substr(lower(other.name), 1, length(assets.name) + 1) = lower(assets.name) || '.')
+    AND NOT EXISTS (SELECT 1 FROM recipeVersions JOIN pipelines ON pipelines.id = pipelineId
+      WHERE pipelines.pageId = assets.pageId AND instr(steps, '/' || assets.name || '"'));`
 
 /** All that `ASSET_COUNTS` reads, so that it looks at no row. */
 export const ASSET_COUNTS_INDEX = 'CREATE INDEX assetCounts ON assets (pageId, folderId, type, fileId, size);'

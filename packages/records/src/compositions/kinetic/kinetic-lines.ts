@@ -105,7 +105,7 @@ const LINE_HEIGHT = 0.96
 const FILL = 0.92
 
 /** Hebrew short forms of weights, lengths, money and hours, without the marks before their last letter. */
-const HEBREW_UNITS = 'קג מג קמ סמ ממ קמר סמר מר סמק מק מל כס קמש קוטש שח אחהצ לפנהצ'
+const HEBREW_UNITS = 'קג מג קמ סמ ממ קמר סמר מר סמק מק מל כס גב מגהב קקל קמש קוטש שח אחהצ לפנהצ'
   .split(' ')
   .map(unit => `${unit.slice(0, -1)}["״]${unit.slice(-1)}`)
   .join('|')

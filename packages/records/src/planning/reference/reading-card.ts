@@ -24,6 +24,7 @@ type CardToRead = ReadingOnCard & {
   readonly example: ExampleId
   readonly start?: FitStart
   readonly recipeFrom?: object
+  readonly copyOf?: object
 }
 
 /** A proposal card with the style of the liked video. A copied Recipe has a style already. */
@@ -31,7 +32,7 @@ export function cardWithReading<Card extends CardToRead>(
   card: Card,
   { reading, aiSteps }: { readonly reading: ReferenceReading; readonly aiSteps: number },
 ): Card {
-  if (card.recipeFrom) return card
+  if (card.recipeFrom ?? card.copyOf) return card
   const look = card.look ?? startingLook(card)
   return { ...card, reading, readingAiSteps: aiSteps, ...(look && { look }) }
 }

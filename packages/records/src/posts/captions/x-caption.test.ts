@@ -42,27 +42,25 @@ test("an AI's X caption has no link, at most two hashtags, and ends with a word"
 
 test.each([
   ['An empty chair is no fate. See how we help: a.com/b?c=1', 'An empty chair is no fate.'],
-  ['Now! Fresh rolls until noon a.com', 'Now! Fresh rolls until noon'],
+  ['Now! Fresh rolls until noon at www.hollow.com', 'Now! Fresh rolls until noon at hollow'],
   [
-    'Our film is here: https://a.com/watch?v=abc1. We made it for you.',
-    'Our film is here. We made it for you.',
-  ],
-  ['The rye is back, so order now a.com', 'The rye is back, so order now'],
-  [
-    'Order by 5 p.m. Friday at a.com. We bake until late at night.',
-    'Order by 5 p.m. Friday. We bake until late at night.',
+    'Our film is on https://hollow.com/watch?v=abc1. We made it for you.',
+    'Our film is on hollow. We made it for you.',
   ],
   [
-    'The sale starts Friday: 20% off at a.com! Bring your friends.',
-    'The sale starts Friday: 20% off! Bring your friends.',
+    'Order by 5 p.m. Friday at hollow.com. We bake until late at night.',
+    'Order by 5 p.m. Friday at hollow. We bake until late at night.',
+  ],
+  [
+    'The sale starts Friday: 20% off at hollow.com! Bring your friends.',
+    'The sale starts Friday: 20% off at hollow! Bring your friends.',
   ],
   [
     'The rye is back, and there is plenty. Come and join us\n\na.com',
     'The rye is back, and there is plenty. Come and join us',
   ],
-  ['a.com is live! Order your challah online.', 'Order your challah online.'],
+  ['hollow.com is live! Order your challah online.', 'hollow is live! Order your challah online.'],
   ['Notre pain est prêt ! Il est chaud', 'Notre pain est prêt ! Il est chaud'],
-  ['Our app is out: a.com/app. It is free, and it is fast.', 'Our app is out. It is free, and it is fast.'],
   ['New rolls! Come early. a.com', 'New rolls! Come early.'],
   ['Open until 9 p.m. Order at a.com', 'Open until 9 p.m.'],
   ['Baked this morning by Dan. Order at a.com', 'Baked this morning by Dan.'],

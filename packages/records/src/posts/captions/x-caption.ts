@@ -30,9 +30,6 @@ const LIGHT_CHARACTER = /[\u{0}-\u{10FF}\u{2000}-\u{200D}\u{2010}-\u{201F}\u{203
 const WITHIN_SENTENCE =
   /\b(?:(?:Dr|Mr|Mrs|Ms|Prof)\. +|[ap]\.m\. +(?=(?:Mon|Tues|Wednes|Thurs|Fri|Satur|Sun)day))/g
 
-/** Another word stays, as "now" does in "Order now a.com". A link on a line of its own has nothing that leads to it. */
-const LEADS_TO_LINK = /(?<=\S)(?: +(?:at|via|to|or|and|auf|bei|sur|en)|:)? +$/
-
 const X_HASHTAGS_MAX = platformHashtagsMax('x') ?? 0
 
 /** A link, an emoji or another character, and what X counts it as. */
@@ -118,27 +115,39 @@ function roomOver(lines: string): number {
 }
 
 /**
- * Takes out the links, each with what leads to it. Where most of the words are in other sentences, one with a link goes
- * whole, but for the first, which tells the news unless it begins with the link.
+ * Says links by their names, so that sentences stay whole, and leaves out one that stands alone. Where most of the words
+ * are in other sentences, one with a link goes, but for the first, which tells the news.
  */
 function withoutLinksForX(text: string): string {
   const links = linkSpans(text)
-  const withItsLead = ({ start, end }: LinkSpan) => ({
-    start: start - (LEADS_TO_LINK.exec(text.slice(0, start))?.[0].length ?? 0),
-    end,
+  if (links.length === 0) return withoutLinks(text)
+  const alone = links.find(
+    ({ start, end }) =>
+      /(?:^|[.!?\n])\s*$/.test(text.slice(0, start)) && /^[^\S\n]*(?:\n|$)/.test(text.slice(end)),
+  )
+  if (alone) return withoutLinksForX(text.slice(0, alone.start) + text.slice(alone.end))
+  const sentences = sentencesOf(text).map(({ start, end }) => {
+    const own = links.filter(link => link.start >= start && link.end <= end)
+    const words = own.reduceRight(
+      (left, link) =>
+        left.slice(0, link.start - start) +
+        nameOfLink(text.slice(link.start, link.end)) +
+        left.slice(link.end - start),
+      text.slice(start, end),
+    )
+    return { isLinked: own.length > 0, words }
   })
-  const without = (spans: readonly LinkSpan[]) =>
-    withoutLinks(spans.reduceRight((left, { start, end }) => left.slice(0, start) + left.slice(end), text))
-  const words = without(links.map(withItsLead))
-  const sentences = links.length > 0 ? sentencesOf(text) : []
-  const left = sentences.flatMap(({ start, end }) => {
-    const [link, ...others] = links.filter(each => each.start < end && each.end > start)
-    if (!link) return []
-    const isNews = start === 0 && link.start > 0
-    return isNews ? [link, ...others].filter(each => each.end <= end).map(withItsLead) : { start, end }
-  })
-  const rest = without(left)
-  return rest.length * 2 >= words.length ? rest : words
+  const joined = (kept: typeof sentences) => withoutLinks(kept.map(({ words }) => words).join(''))
+  const whole = joined(sentences)
+  const rest = joined(sentences.filter(({ isLinked }, place) => place === 0 || !isLinked))
+  return rest.length * 2 >= whole.length ? rest : whole
+}
+
+/** "hollowbakery" for "https://www.hollowbakery.com/menu". */
+function nameOfLink(link: string): string {
+  const host = link.replace(/^https?:\/\/(?:www\.)?|^www\./i, '').split(/[/?#:]/)[0] ?? ''
+  const labels = host.split('.').slice(0, -1)
+  return labels.toSorted((one, other) => other.length - one.length)[0] ?? ''
 }
 
 /** Cuts words at the end of a sentence where that keeps most of them, or else at the end of a word. */

@@ -71,7 +71,9 @@ export function memberFilesStep({
     if (files.length === 0) return context.recordNote(NO_MUSIC)
 
     const isRead = (name: string) => reads.includes(`${step.writes}/${name}`)
-    const nameOf = ({ name, file }: MemberFile) => (hasOwnNames ? nameRead(name, isRead) : basename(file))
+    const owned = new Set(files.map(({ name }) => fileNameOf(name)))
+    const isReadAs = (name: string) => isRead(name) && !owned.has(name)
+    const nameOf = ({ name, file }: MemberFile) => (hasOwnNames ? nameRead(name, isReadAs) : basename(file))
     const names = await copyInto(output, files, nameOf, indexedCopies(ffmpeg, signal), (name, copy) => {
       if (![name, copy].some(isRead)) return
       throw new PermanentStepFailure(
