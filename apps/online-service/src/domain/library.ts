@@ -119,7 +119,8 @@ export const ASSET_ENDINGS = `
   WHERE type IN ('image', 'video', 'audio')
     AND (name LIKE '%.' OR rtrim(lower(name), 'abcdefghijklmnopqrstuvwxyz0123456789') NOT LIKE '%.')
     AND NOT EXISTS (SELECT 1 FROM assets AS other WHERE other.pageId = assets.pageId
-      AND substr(lower(other.name), 1, length(assets.name) + 1) = lower(assets.name) || '.')
+      AND lower(other.name) = lower(assets.name)
+        || CASE assets.type WHEN 'image' THEN '.jpg' WHEN 'video' THEN '.mp4' ELSE '.mp3' END)
     AND NOT EXISTS (SELECT 1 FROM recipeVersions JOIN pipelines ON pipelines.id = pipelineId
       WHERE pipelines.pageId = assets.pageId AND instr(steps, '/' || assets.name || '"'));`
 

@@ -30,6 +30,8 @@ const LIGHT_CHARACTER = /[\u{0}-\u{10FF}\u{2000}-\u{200D}\u{2010}-\u{201F}\u{203
 const WITHIN_SENTENCE =
   /\b(?:(?:Dr|Mr|Mrs|Ms|Prof)\. +|[ap]\.m\. +(?=(?:Mon|Tues|Wednes|Thurs|Fri|Satur|Sun)day))/g
 
+const SHORT_LINK_NAME = 5
+
 const X_HASHTAGS_MAX = platformHashtagsMax('x') ?? 0
 
 /** A link, an emoji or another character, and what X counts it as. */
@@ -135,19 +137,21 @@ function withoutLinksForX(text: string): string {
         left.slice(link.end - start),
       text.slice(start, end),
     )
-    return { isLinked: own.length > 0, words }
+    const isNamed = own.every(link => nameOfLink(text.slice(link.start, link.end)) !== '')
+    return { isWhole: own.length === 0 || (start === 0 && isNamed), words }
   })
   const joined = (kept: typeof sentences) => withoutLinks(kept.map(({ words }) => words).join(''))
   const whole = joined(sentences)
-  const rest = joined(sentences.filter(({ isLinked }, place) => place === 0 || !isLinked))
+  const rest = joined(sentences.filter(({ isWhole }) => isWhole))
   return rest.length * 2 >= whole.length ? rest : whole
 }
 
-/** "hollowbakery" for "https://www.hollowbakery.com/menu". */
+/** "hollowbakery" for "https://www.hollowbakery.com/menu", and nothing for a short link such as "t.me/hollow". */
 function nameOfLink(link: string): string {
-  const host = link.replace(/^https?:\/\/(?:www\.)?|^www\./i, '').split(/[/?#:]/)[0] ?? ''
+  const [host = '', path = ''] = link.replace(/^https?:\/\/(?:www\.)?|^www\./i, '').split(/[/?#:]/)
   const labels = host.split('.').slice(0, -1)
-  return labels.toSorted((one, other) => other.length - one.length)[0] ?? ''
+  const name = labels.toSorted((one, other) => other.length - one.length)[0] ?? ''
+  return path !== '' && name.length <= SHORT_LINK_NAME ? '' : name
 }
 
 /** Cuts words at the end of a sentence where that keeps most of them, or else at the end of a word. */
