@@ -1,5 +1,9 @@
 import { join } from 'node:path'
-import { type PipelineWishes, readPipelineWishes, stepsThatFit } from '@vellora/records/builds/still-fits.ts'
+import {
+  type PipelineWishes,
+  readPipelineWishes,
+  stepsMadeAlikeToday,
+} from '@vellora/records/builds/still-fits.ts'
 import { sendBack } from '@vellora/records/making/journal/journal-changes.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { tryReadJson } from '../files/json-file.ts'
@@ -18,7 +22,7 @@ export async function stepsChangedSince(
 ): Promise<readonly string[]> {
   const before = readPipelineWishes(await tryReadJson(join(postFolder, WISHES_FILE)))
   const journal = await readJournal(postFolder)
-  const fitting = stepsThatFit({ recipe, wishes: before }, { recipe, wishes }, journal)
+  const fitting = stepsMadeAlikeToday({ recipe, wishes: before }, { recipe, wishes }, journal)
   return idsOf(recipe.steps).filter(id => !fitting.includes(id))
 }
 

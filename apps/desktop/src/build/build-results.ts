@@ -20,7 +20,7 @@ import {
   wonOutcomeOf,
 } from '@vellora/records/builds/build-result.ts'
 import { recipeAsPicked, TAKES_FOLDER, TAKES_RECORD } from '@vellora/records/builds/build-takes.ts'
-import { journalGoingOn, stepsThatFit } from '@vellora/records/builds/still-fits.ts'
+import { journalGoingOn, stepsMadeAlikeToday } from '@vellora/records/builds/still-fits.ts'
 import { rounded } from '@vellora/records/core/rounding.ts'
 import { type SpentByTool, spentOn } from '@vellora/records/costs/spent-by-tool.ts'
 import { lessonsOfBuild } from '@vellora/records/lessons/lesson-drafts.ts'
@@ -219,7 +219,7 @@ export function createBuildResults(deps: BuildResultsDeps): BuildResults {
     })
     const built = { ...madeFrom, recipe: asBuilt(madeFrom.recipe) }
     const now = { recipe: asBuilt(recipe), wishes: await wishesOf?.(pageId, pipelineId) }
-    const fitting = stepsThatFit(built, now, made)
+    const fitting = stepsMadeAlikeToday(built, now, made)
     const journal = journalGoingOn(made, recipe.steps, fitting)
     const madeAgain = madeFrom.recipe.steps.map(({ id }) => id).filter(id => !fitting.includes(id))
     return journal && { winner, journal, madeAgain }

@@ -4,7 +4,7 @@ import { freeStepsGates } from '@vellora/records/builds/free-steps.ts'
 import { sentence } from '@vellora/records/core/sentence.ts'
 import { forgetStepsAfter, makeAfreshAfter } from '@vellora/records/making/journal/journal-changes.ts'
 import { isStepFinished, type StepJournal } from '@vellora/records/making/journal/step-journal.ts'
-import { boughtApartFrom, stepsThatFit } from '@vellora/records/making/later-steps.ts'
+import { boughtApartFrom, laterStepsThatFit } from '@vellora/records/making/later-steps.ts'
 import { reportedStep } from '@vellora/records/making/paid/tool-pause.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
 import { WordedError } from '../base/worded-error.ts'
@@ -38,7 +38,7 @@ export async function runRecipe(
 async function makeSteps(run: RunState, first: number): Promise<RunResult> {
   const { steps, ids, options, signal } = run
   const last = options.stopAfter === undefined ? steps.length : ids.indexOf(options.stopAfter)
-  const { ids: fitting, anewFrom } = stepsThatFit(steps, run.journal(), first)
+  const { ids: fitting, anewFrom } = laterStepsThatFit(steps, run.journal(), first)
   let lines = await skipDoneSteps(run, first, anewFrom)
   if (first >= steps.length) return completed(run, lines)
   if (last < first) return runEnd(run, { ok: true, steps: lines.slice(0, last + 1) })

@@ -10,7 +10,7 @@ import {
   repaintForStep,
 } from '@vellora/records/making/journal/journal-notes.ts'
 import type { JournalEntry } from '@vellora/records/making/journal/step-journal.ts'
-import { stepsThatFit } from '@vellora/records/making/later-steps.ts'
+import { laterStepsThatFit } from '@vellora/records/making/later-steps.ts'
 import { spentOnTool } from '@vellora/records/making/paid/cost-approval.ts'
 import { stepOrdersOf } from '@vellora/records/making/step-orders.ts'
 import { whyInHebrew } from '@vellora/records/making/stop-reason.ts'
@@ -245,7 +245,7 @@ function recorders(
 
 /** What another Computer made from this step's purchase does not come of a new one. Returns whether there was any. */
 function forgetWhatFitted({ steps, ids, journal, changeLater }: RunState, position: number): boolean {
-  const { ids: fitted } = stepsThatFit(steps, journal(), position)
+  const { ids: fitted } = laterStepsThatFit(steps, journal(), position)
   const others = independentPaidSteps(ids[position] ?? '', steps, [])
   const keep = ids.filter(id => !fitted.includes(id) || others.includes(id))
   changeLater(now => forgetStepsAfter(now, ids, position, { keepWaitingFix: true, keep }))

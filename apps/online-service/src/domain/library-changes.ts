@@ -39,14 +39,14 @@ export const LIBRARY_CHANGES = [
 export const ASSETS_OF_POSTS_INDEX =
   'CREATE INDEX assetsOfPost ON assets (savedFromPost) WHERE savedFromPost IS NOT NULL;'
 
-/** What a Library is read as of, for `changedSince`. */
+/** What a Library is read as of, for `assetsChangedSince`. */
 export function libraryAsOf({ store, run }: Service): string {
   const [last] = store.list(libraryChanges, {}, 'n DESC LIMIT 1')
   return `${run}/${last?.n ?? 0}`
 }
 
 /** The Assets that changed since a Library was read, and the ids of those that are gone; `undefined` if that isn't known. */
-export function changedSince({ store, run }: Service, pageId: string, asOf: string) {
+export function assetsChangedSince({ store, run }: Service, pageId: string, asOf: string) {
   const [ofRun, last] = asOf.split('/')
   const n = Number(last)
   // Another run may have had other data: a backup that was put back since.

@@ -3,7 +3,7 @@ import type { StepJournal } from '../making/journal/step-journal.ts'
 import type { Recipe } from '../recipes/recipe.ts'
 import { DEFAULT_TEXT_STYLE } from '../text-style/text-style.ts'
 import { DRAFT, step } from './fixtures/example-draft.ts'
-import { journalGoingOn, type MadeBy, type PipelineWishes, stepsThatFit } from './still-fits.ts'
+import { journalGoingOn, type MadeBy, type PipelineWishes, stepsMadeAlikeToday } from './still-fits.ts'
 
 const WISHES: PipelineWishes = {
   colours: ['#101010'],
@@ -82,7 +82,7 @@ test.each<[string, Recipe, Partial<MadeBy>, string]>([
   }
   const built = { recipe, wishes: WISHES }
   const now = { ...built, ...changed }
-  const fitting = stepsThatFit(built, now, journal)
+  const fitting = stepsMadeAlikeToday(built, now, journal)
   const ids = recipe.steps.map(({ id }) => id)
   expect(ids.filter(id => !fitting.includes(id)).join(' ')).toBe(madeAgain)
   expect(Object.keys(journalGoingOn(journal, now.recipe.steps, fitting)?.steps ?? {})).toEqual(fitting)

@@ -43,7 +43,11 @@ const FROM_LIBRARY: readonly string[] = [
  * The steps of a Build that would be made alike today, from the same. What its Pipeline wants of the words counts only
  * while nothing was bought: a paid voice speaks the words that were approved, and is not bought again for others.
  */
-export function stepsThatFit(built: MadeBy, now: MadeBy, { steps: made }: StepJournal): readonly string[] {
+export function stepsMadeAlikeToday(
+  built: MadeBy,
+  now: MadeBy,
+  { steps: made }: StepJournal,
+): readonly string[] {
   const isBought = Object.values(made).some(({ jobs = [] }) => jobs.length > 0)
   // Older Builds did not keep what their Pipeline wanted.
   const isKnown = built.wishes !== undefined && now.wishes !== undefined

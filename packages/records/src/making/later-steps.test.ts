@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Step } from '../recipes/recipe.ts'
-import { laterSteps, stepsThatFit } from './later-steps.ts'
+import { laterSteps, laterStepsThatFit } from './later-steps.ts'
 import type { SavedStep } from './step-results.ts'
 
 const KINDS = {
@@ -104,5 +104,5 @@ test.each<[string, Id, Partial<Step>, readonly string[], number]>([
   const { made, ordered } = laterSteps(STEPS, 1, SAVED, () => true)
   const texts = made.map(({ step, fits }) => [step.id, { state: 'done', attempts: 1, fits }] as const)
   const journal = { steps: { ...ordered, ...Object.fromEntries(texts) } }
-  expect(stepsThatFit(steps, journal, 1)).toEqual({ ids, anewFrom })
+  expect(laterStepsThatFit(steps, journal, 1)).toEqual({ ids, anewFrom })
 })

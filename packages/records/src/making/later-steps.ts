@@ -51,7 +51,7 @@ export function laterSteps(
 }
 
 /** The steps after an unfinished one that still fit once that one is made, and where the first comes that does not. */
-export function stepsThatFit(
+export function laterStepsThatFit(
   steps: readonly Step[],
   journal: Pick<StepJournal, 'steps'>,
   unfinished: number,

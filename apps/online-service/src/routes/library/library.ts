@@ -29,7 +29,7 @@ import {
 } from '../../domain/library.ts'
 import {
   ASSETS_OF_POSTS_INDEX,
-  changedSince,
+  assetsChangedSince,
   LIBRARY_CHANGES,
   libraryAsOf,
 } from '../../domain/library-changes.ts'
@@ -78,7 +78,7 @@ export const libraryArea: Area = {
  */
 function showLibrary({ service, page, url }: PageCall): Answer {
   const { store } = service
-  const since = changedSince(service, page.id, url.searchParams.get('since') ?? '')
+  const since = assetsChangedSince(service, page.id, url.searchParams.get('since') ?? '')
   const newest = url.searchParams.get('newest')
   if (newest !== null && !isWholeBetween(Number(newest), 1, MOST_NEWEST)) {
     invalid([{ field: 'newest', rule: 'invalid' }])
