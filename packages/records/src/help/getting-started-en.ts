@@ -1,3 +1,4 @@
+import { INVITATION_LIFETIME_DAYS } from '../people/invitation.ts'
 import { list, paragraphs } from './help-html.ts'
 import type { GettingStartedStep } from './help-pages.ts'
 import { INVITATION_MAIL } from './site.ts'
@@ -7,7 +8,7 @@ export const GETTING_STARTED_EN: readonly GettingStartedStep[] = [
     id: 'invitation',
     title: 'Ask for an Invitation',
     body: paragraphs(
-      `You need one to join somebody's Page, and where Sign up asks for it. To get into Vellora, write to ${INVITATION_MAIL.en} and say what you would like to post. The Invitation comes by email and works for 7 days.`,
+      `You need one to join somebody's Page, and where Sign up asks for it. To get into Vellora, write to ${INVITATION_MAIL.en} and say what you would like to post. The Invitation comes by email and works for ${INVITATION_LIFETIME_DAYS} days.`,
       'Has somebody invited you to their Page? Then you have one already.',
     ),
   },

@@ -1,3 +1,4 @@
+import { INVITATION_LIFETIME_DAYS } from '../people/invitation.ts'
 import { list, paragraphs } from './help-html.ts'
 import type { GettingStartedStep } from './help-pages.ts'
 import { INVITATION_MAIL } from './site.ts'
@@ -7,7 +8,7 @@ export const GETTING_STARTED_HE: readonly GettingStartedStep[] = [
     id: 'invitation',
     title: 'מבקשים הזמנה',
     body: paragraphs(
-      `צריך אותה כדי להצטרף לעמוד של מישהו, וכשההרשמה מבקשת אותה. כדי להיכנס ל-Vellora, כתבו אל ${INVITATION_MAIL.he} וספרו מה תרצו לפרסם. ההזמנה מגיעה באימייל ותקפה 7 ימים.`,
+      `צריך אותה כדי להצטרף לעמוד של מישהו, וכשההרשמה מבקשת אותה. כדי להיכנס ל-Vellora, כתבו אל ${INVITATION_MAIL.he} וספרו מה תרצו לפרסם. ההזמנה מגיעה באימייל ותקפה ${INVITATION_LIFETIME_DAYS} ימים.`,
       'מישהו הזמין אתכם לעמוד שלו? אז כבר יש לכם הזמנה.',
     ),
   },

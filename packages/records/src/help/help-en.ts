@@ -1,3 +1,4 @@
+import { INVITATION_LIFETIME_DAYS } from '../people/invitation.ts'
 import { MAKING_EN, PIPELINES_EN, PUBLISHING_EN, THE_LIBRARY_EN } from './help-en-posts.ts'
 import { list, paragraphs } from './help-html.ts'
 import type { HelpGroup } from './help-pages.ts'
@@ -159,7 +160,7 @@ const TEAM: HelpGroup = {
       id: 'inviting',
       question: 'How do I add someone to a Page?',
       answer: paragraphs(
-        'A Manager presses Invite in Members, types a username or an email address, and chooses what the person may do. The Invitation works for 7 days. There is room for 3 people, open Invitations included.',
+        `A Manager presses Invite in Members, types a username or an email address, and chooses what the person may do. The Invitation works for ${INVITATION_LIFETIME_DAYS} days. There is room for 3 people, open Invitations included.`,
       ),
     },
     {

@@ -1,3 +1,4 @@
+import { INVITATION_LIFETIME_DAYS } from '../people/invitation.ts'
 import { MAKING_HE, PIPELINES_HE, PUBLISHING_HE, THE_LIBRARY_HE } from './help-he-posts.ts'
 import { list, paragraphs } from './help-html.ts'
 import type { HelpGroup } from './help-pages.ts'
@@ -157,7 +158,7 @@ const TEAM: HelpGroup = {
       id: 'inviting',
       question: 'איך מוסיפים מישהו לעמוד?',
       answer: paragraphs(
-        'מנהל פותח את מסך חברי הצוות, לוחץ על ההזמנה, מקליד שם משתמש או אימייל ובוחר מה מותר לאדם לעשות. ההזמנה תקפה 7 ימים. בעמוד יש מקום ל-3 אנשים, כולל הזמנות פתוחות.',
+        `מנהל פותח את מסך חברי הצוות, לוחץ על ההזמנה, מקליד שם משתמש או אימייל ובוחר מה מותר לאדם לעשות. ההזמנה תקפה ${INVITATION_LIFETIME_DAYS} ימים. בעמוד יש מקום ל-3 אנשים, כולל הזמנות פתוחות.`,
       ),
     },
     {
