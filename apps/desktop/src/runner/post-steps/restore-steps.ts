@@ -29,7 +29,8 @@ export type RestoreOptions = {
 /**
  * Puts what another Computer made into a Post's folder, and returns how many steps that was. The journal comes last:
  * a folder without one counts as empty, and is filled again. Where nothing is carried on, what was paid before is not
- * counted: whoever picks the Post up says OK to its whole price, and would be asked for it a second time.
+ * counted: whoever picks the Post up says OK to its whole price, and would otherwise be asked for it twice. So a Post
+ * whose journal was damaged may buy something again without asking.
  */
 export async function restoreSteps(
   postFolder: string,
