@@ -52,11 +52,13 @@ export function FinishCard() {
           </>
         }
       >
-        <p className="mk-pays">
-          {t('Goes out {inASentence}. Vellora publishes it online on time, even if this computer is off.', {
-            inASentence: inASentence(goesOutAt),
-          })}
-        </p>
+        {!unreached && (
+          <p className="mk-pays">
+            {t('Goes out {inASentence}. Vellora publishes it online on time, even if this computer is off.', {
+              inASentence: inASentence(goesOutAt),
+            })}
+          </p>
+        )}
         {isReading ? (
           <WorkingLine line={t("Reading the Post's Channels")} />
         ) : (
