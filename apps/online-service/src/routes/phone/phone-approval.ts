@@ -56,7 +56,7 @@ export function madeOnPhone(
 
 /** A line that the page marks once `key` is another than the person saw. */
 export function watched(line: Html, key: string, look = ''): Html {
-  return html`<section class="${look}"><p>${line} <mark>${t('Edited')}</mark></p><p hidden>${key}</p></section>`
+  return html`<section class="${look}" data-key="${key}"><p>${line} <mark>${t('Edited')}</mark></p></section>`
 }
 
 /** The one press that a Post takes, and what the page shows once the press was refused. */
@@ -173,7 +173,7 @@ function captionLines({ store }: Service, post: Post, version: PostVersion): rea
     .filter(([caption]) => caption !== '')
     .map(([caption, of]) => {
       const names = of.map(platform => PLATFORM_NAMES[platform]).join(', ')
-      return html`<section><p><b>${names}</b> <mark>${t('Edited')}</mark></p><p class="caption" dir="auto">${caption}</p></section>`
+      return html`<section data-key="${caption}"><p><b>${names}</b> <mark>${t('Edited')}</mark></p><p class="caption" dir="auto">${caption}</p></section>`
     })
 }
 

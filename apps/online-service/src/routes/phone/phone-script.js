@@ -171,9 +171,9 @@ function update(card, news) {
  * @type {(old: Element, piece: Element) => void}
  */
 function markChanges(old, piece) {
-  const textOf = (/** @type {Element} */ section) => section.lastElementChild.textContent
   for (const section of piece.querySelectorAll('section')) {
-    const same = [...old.querySelectorAll('section')].find(before => textOf(before) === textOf(section))
+    const { key } = section.dataset
+    const same = [...old.querySelectorAll('section')].find(before => before.dataset.key === key)
     section.classList.toggle('changed', !same || same.matches('.changed'))
   }
 }
