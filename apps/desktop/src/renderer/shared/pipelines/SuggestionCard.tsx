@@ -1,5 +1,10 @@
 import { t } from '@vellora/records/core/words.ts'
-import type { PipelineSuggestion, RecentPost } from '@vellora/records/pipelines/pipeline-suggestion.ts'
+import {
+  type PipelineSuggestion,
+  POST_LINE,
+  type RecentPost,
+} from '@vellora/records/pipelines/pipeline-suggestion.ts'
+import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
 import { useEffect, useEffectEvent, useId, useRef, useState } from 'react'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Icon } from '../../kit/display/Icon.tsx'
@@ -9,7 +14,6 @@ import { SideSheet } from '../../kit/layers/SideSheet.tsx'
 import { afterAnimations } from '../../kit/motion/motion-timing.ts'
 import { Presence } from '../../kit/motion/Presence.tsx'
 import { suggestionWords } from '../../logic/agent/ideas-and-lessons.ts'
-import { lastPostLine } from './pipelines-list.ts'
 import './SuggestionCard.css'
 
 type SuggestionCardProps = {
@@ -28,12 +32,14 @@ type SuggestionCardProps = {
 
 export function SuggestionCard({
   suggestion,
+  pipelineName,
+  timeZone,
   going,
   editable,
   onAct,
   onNotNow,
   onFolded,
-  ...sheet
+  onOpenPost,
 }: SuggestionCardProps) {
   const titleId = useId()
   const card = useRef<HTMLElement>(null)
@@ -98,7 +104,7 @@ export function SuggestionCard({
         {showsPosts && suggestion.kind === 'keeps_needing_you' && (
           <SideSheet
             title={t('The last {count} Posts', { count: suggestion.posts.length })}
-            lead={<bdi>{sheet.pipelineName}</bdi>}
+            lead={<bdi>{pipelineName}</bdi>}
             onClose={() => setShowsPosts(false)}
           >
             <p>
@@ -106,12 +112,7 @@ export function SuggestionCard({
             </p>
             <div className="vl-rows">
               {suggestion.posts.map(post => (
-                <LastPostRow
-                  key={post.id}
-                  post={post}
-                  timeZone={sheet.timeZone}
-                  onOpenPost={sheet.onOpenPost}
-                />
+                <LastPostRow key={post.id} post={post} timeZone={timeZone} onOpenPost={onOpenPost} />
               ))}
             </div>
           </SideSheet>
@@ -122,21 +123,20 @@ export function SuggestionCard({
 }
 
 function LastPostRow({
-  post,
+  post: { id, slotAt, topic },
   timeZone,
   onOpenPost,
 }: Pick<SuggestionCardProps, 'timeZone' | 'onOpenPost'> & { readonly post: RecentPost }) {
-  const [when, ...rest] = lastPostLine(post, Date.now(), timeZone).split(' · ')
-  const needed = post.topic !== null
+  const needed = topic !== null
   return (
     <Row
       as="button"
       className="last-post"
       data-needed={needed ? '' : undefined}
       mark={<Icon name={needed ? 'hand' : 'check'} />}
-      title={when}
-      note={rest.join(' · ')}
-      onClick={event => onOpenPost(post.id, event.currentTarget)}
+      title={homeSlotLabel(slotAt, Date.now(), timeZone)}
+      note={needed ? t(POST_LINE[topic]) : t('Needed nothing from you')}
+      onClick={event => onOpenPost(id, event.currentTarget)}
     >
       <Icon name="chevronRight" />
     </Row>
