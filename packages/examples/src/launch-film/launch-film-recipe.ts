@@ -1,4 +1,4 @@
-import { LAUNCH_FILM_CHECKS_SETTINGS } from '@vellora/records/launch-film/film-checks.ts'
+import { LAUNCH_FILM_CHECKS_SETTINGS } from '@vellora/records/launch-film/film-checks-settings.ts'
 import {
   LAUNCH_FILM,
   LAUNCH_FILM_FILES,

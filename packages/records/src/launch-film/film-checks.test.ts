@@ -1,11 +1,7 @@
 import { expect, test } from 'vitest'
 import { GOOD_VIDEO } from '../checks/fixtures/good-video.ts'
-import {
-  checkFilmFades,
-  LAUNCH_FILM_CHECKS_SETTINGS,
-  launchFilmChecksReport,
-  parseLaunchFilmChecks,
-} from './film-checks.ts'
+import { checkFilmFades, launchFilmChecksReport } from './film-checks.ts'
+import { LAUNCH_FILM_CHECKS_SETTINGS, parseLaunchFilmChecks } from './film-checks-settings.ts'
 import { frameMoments, launchFilmContents, readFilmContents } from './film-contents.ts'
 import { LAUNCH_FILM_FILES } from './launch-film.ts'
 import type { LaunchFilmSelfCheck } from './step-reports.ts'

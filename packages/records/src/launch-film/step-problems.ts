@@ -4,7 +4,7 @@ import { isPostFolderPath } from '../recipes/post-folder-paths.ts'
 import type { Step } from '../recipes/recipe.ts'
 import type { StepFields } from '../recipes/step-fields.ts'
 import { problemsOf } from '../recipes/step-settings.ts'
-import { inputNeeded, inputOf, parseLaunchFilmChecks } from './film-checks.ts'
+import { inputNeeded, inputOf, parseLaunchFilmChecks } from './film-checks-settings.ts'
 import {
   LAUNCH_FILM,
   LAUNCH_FILM_CHECKS_ACTION,

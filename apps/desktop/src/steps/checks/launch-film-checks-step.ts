@@ -7,8 +7,8 @@ import {
   type FilmEnd,
   LAUNCH_FILM_FADE,
   launchFilmChecksReport,
-  parseLaunchFilmChecks,
 } from '@vellora/records/launch-film/film-checks.ts'
+import { parseLaunchFilmChecks } from '@vellora/records/launch-film/film-checks-settings.ts'
 import {
   FRAMES_EVERY_SECONDS,
   frameMoments,
