@@ -39,7 +39,7 @@ type ChangeRecordDeps = {
 type KnownCard = Pick<AgentChangeRecord, 'card' | 'pageName'> & {
   readonly userId: string
   /** How it first settled, which an Undo does not change. */
-  first?: Pick<AgentChangeRecord, 'at' | 'moved' | 'stopped'>
+  readonly first?: Pick<AgentChangeRecord, 'at' | 'moved' | 'stopped'>
 }
 
 export function createChangeRecord({
@@ -75,8 +75,10 @@ export function createChangeRecord({
 
     settled(settled) {
       const card = known.get(settled.id)
-      const record = card && recordAfter(card, settled, new Date(now()).toISOString())
-      if (record) void inTurn(() => write(card.userId, record))
+      const after = card && recordAfter(card, settled, new Date(now()).toISOString())
+      if (!after) return
+      known.set(settled.id, { ...card, first: after.first })
+      void inTurn(() => write(card.userId, after.record))
     },
 
     written: () => inTurn(async () => {}),
@@ -99,13 +101,14 @@ export function createChangeRecord({
 }
 
 /** Returns `undefined` for an end that changed nothing. */
-function recordAfter(known: KnownCard, settled: ChangeSettled, at: string): AgentChangeRecord | undefined {
-  const { card, pageName } = known
+function recordAfter({ card, pageName, first: earlier }: KnownCard, settled: ChangeSettled, at: string) {
   const { id, phase, done, problem, stoppedAt, undoSteps } = settled
   if (!isOneOf(RECORDED_PHASES, phase)) return undefined
-  if (!known.first && phase === 'failed' && done === 0) return undefined
+  if (!earlier && phase === 'failed' && done === 0) return undefined
   const stopped = phase === 'failed' && problem ? { reason: problem, at: stoppedAt } : undefined
-  known.first ??= { at, moved: done, stopped }
+  const first = earlier ?? { at, moved: done, stopped }
   const putBack = undoSteps ? { action: card.action, pageId: card.pageId, steps: undoSteps } : null
-  return { id, pageName, card, ...known.first, phase, putBack, ...(phase === 'undone' && { undoneAt: at }) }
+  const undone = phase === 'undone' && { undoneAt: at }
+  const record: AgentChangeRecord = { id, pageName, card, ...first, phase, putBack, ...undone }
+  return { first, record }
 }
