@@ -2,7 +2,6 @@ import { randomUUID } from 'node:crypto'
 import { CHANGE_NOT_IN_MEMBERS_TURN } from '@vellora/records/agent/changes/agent-change-frame.ts'
 import { changeLiveOf } from '@vellora/records/agent/changes/agent-change-record.ts'
 import { type AnyShownChange, changeAgentAnswer } from '@vellora/records/agent/changes/agent-changes.ts'
-import { isManualShown } from '@vellora/records/agent/changes/agent-manual-shown.ts'
 import { refusalOpensScreen } from '@vellora/records/agent/chat/agent-shown.ts'
 import type { ToolAnswer } from '@vellora/records/agent/tools/tool-answer.ts'
 import type { Language } from '@vellora/records/core/words.ts'
@@ -10,10 +9,9 @@ import type { WindowCall } from '@vellora/records/window/window-call.ts'
 import type { DecidedChange, ToolAnswerDeps } from '../agent-tools/reads.ts'
 import type { ToolCallContext } from '../agent-tools/tool-run.ts'
 import type { ChangeKeeper } from './change-keeper.ts'
-import { prepareChange } from './change-prepares.ts'
 import type { ChangeRecord } from './change-record.ts'
+import { prepareChange, putBackOf } from './changes-by-action.ts'
 import type { ChangeWays } from './prepared-change.ts'
-import { putBackOf } from './put-backs.ts'
 
 const NO_ROOM =
   "Vellora has no room for another card under this reply. Nothing was shown or changed. Ask for it again after the Member's next message."
@@ -58,7 +56,7 @@ export async function answerChange(
     const end = await changes.ask(card.id, { ...prepared.steps, ...(putBack && { putBack }) }, signal)
     const ended: AnyShownChange = { kind: 'change', id: card.id, ...(prepared.ended?.() ?? prepared.card) }
     context.show({ ...ended, outcome: end.outcome, done: end.done })
-    return textAnswer(changeAgentAnswer(card, end, isManualShown(card) ? ways.manual?.()?.held() : undefined))
+    return textAnswer(changeAgentAnswer(card, end, ways.manual?.()?.held()))
   } finally {
     endWait()
   }

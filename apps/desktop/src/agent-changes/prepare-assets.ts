@@ -20,7 +20,7 @@ import {
   stepAt,
 } from './prepared-change.ts'
 
-const movingAssets: ChangePreparer<MoveAsked> = async (asked, { page, call }) => {
+export const movingAssets: ChangePreparer<MoveAsked> = async (asked, { page, call }) => {
   const view = await readFirst('the Library', libraryOf(page.id, call), 'moved')
   if (!view.ok) return view
   const prepared = prepareMove(asked, view.value, page.id)
@@ -43,15 +43,13 @@ const movingAssets: ChangePreparer<MoveAsked> = async (asked, { page, call }) =>
   }
 }
 
-const deletingAsset: ChangePreparer<AssetDeleteAsked> = async (asked, { page, call }) => {
+export const deletingAsset: ChangePreparer<AssetDeleteAsked> = async (asked, { page, call }) => {
   const view = await readFirst('the Library', libraryOf(page.id, call), 'deleted')
   if (!view.ok) return view
   const prepared = prepareDeleteAsset(asked, view.value, page.id)
   const steps = deleting(() => call(ASSET_ACTIONS_CHANNELS.remove, page.id, asked.asset))
   return prepared.ok ? { ...prepared, steps } : prepared
 }
-
-export const ASSET_PREPARES = { move_asset: movingAssets, delete_asset: deletingAsset }
 
 export const assetsPutBack: PutBack<MoveShown> = (putBack, card, call) => {
   const moves = readPutBack(putBack, card, card.count, readMoveStep)

@@ -28,7 +28,7 @@ import {
 
 const NOT_KEPT = 'Vellora could not keep this setting on this computer. Try again.'
 
-const changingSettings: ChangePreparer<ComputerSettingsAsked> = async (asked, { page, call }) => {
+export const changingSettings: ChangePreparer<ComputerSettingsAsked> = async (asked, { page, call }) => {
   const now = await readFirst("this Computer's settings", answerValue(call(SETTINGS_CHANNELS.computer)))
   if (!now.ok) return now
   const clips =
@@ -36,17 +36,12 @@ const changingSettings: ChangePreparer<ComputerSettingsAsked> = async (asked, { 
   return ready(prepareComputerSettings(asked, now.value, clips, page.id), call)
 }
 
-const settingMaking: ChangePreparer<MakingAsked> = async (asked, { page, call }) => {
+export const settingMaking: ChangePreparer<MakingAsked> = async (asked, { page, call }) => {
   const computers = await readFirst(
     "the Page's Computers",
     answerValue(call(COMPUTERS_CHANNELS.read, page.id)),
   )
   return computers.ok ? ready(prepareMaking(asked, computers.value, page), call) : computers
-}
-
-export const COMPUTER_PREPARES = {
-  change_computer_settings: changingSettings,
-  set_making_here: settingMaking,
 }
 
 export const computerPutBack: PutBack<ComputerShown> = (putBack, card, call) => async index => {

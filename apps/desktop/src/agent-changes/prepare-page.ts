@@ -20,10 +20,7 @@ import {
   undoable,
 } from './prepared-change.ts'
 
-const changingPage: ChangePreparer<Extract<PageChangeAsked, { action: 'change_page' }>> = async (
-  asked,
-  context,
-) => {
+export const changingPage: ChangePreparer<PageChangeAsked> = async (asked, context) => {
   const { page, call } = context
   const settings = await pageSettingsOf(context, 'changed')
   if (!settings.ok) return settings
@@ -36,7 +33,7 @@ const changingPage: ChangePreparer<Extract<PageChangeAsked, { action: 'change_pa
   })
 }
 
-const removingLogo: ChangePreparer<unknown> = async (_asked, context) => {
+export const removingLogo: ChangePreparer<unknown> = async (_asked, context) => {
   const { page, call } = context
   const settings = await pageSettingsOf(context, 'removed')
   if (!settings.ok) return settings
@@ -45,8 +42,6 @@ const removingLogo: ChangePreparer<unknown> = async (_asked, context) => {
     ? { ...prepared, steps: deleting(() => call(PAGE_LOGO_CHANNELS.remove, page.id)) }
     : prepared
 }
-
-export const PAGE_PREPARES = { change_page: changingPage, remove_page_logo: removingLogo }
 
 export const pagePutBack: PutBack<PageShown> = (putBack, card, call) => async index => {
   const step = stepAt(readPutBack(putBack, card, 1, readPageStep), index)

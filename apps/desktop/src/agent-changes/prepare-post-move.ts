@@ -23,7 +23,7 @@ import {
   undoable,
 } from './prepared-change.ts'
 
-const movingPost: ChangePreparer<PostMoveAsked> = async (asked, context) => {
+export const movingPost: ChangePreparer<PostMoveAsked> = async (asked, context) => {
   const { page, call } = context
   const { post: postId, day } = asked
   const sheet = await sheetOf(postId, context, 'moved')
@@ -52,7 +52,7 @@ const movingPost: ChangePreparer<PostMoveAsked> = async (asked, context) => {
   })
 }
 
-const pullingBack: ChangePreparer<PullBackAsked> = async (asked, context) => {
+export const pullingBack: ChangePreparer<PullBackAsked> = async (asked, context) => {
   const { page, call } = context
   const sheet = await sheetOf(asked.post, context)
   if (!sheet.ok) return sheet
@@ -61,20 +61,13 @@ const pullingBack: ChangePreparer<PullBackAsked> = async (asked, context) => {
   return prepared.ok ? { ...prepared, steps } : prepared
 }
 
-const deletingPost: ChangePreparer<PostDeleteAsked> = async (asked, context) => {
+export const deletingPost: ChangePreparer<PostDeleteAsked> = async (asked, context) => {
   const { page, call } = context
   const sheet = await sheetOf(asked.post, context, 'deleted')
   if (!sheet.ok) return sheet
   const prepared = prepareDeletePost(asked, sheet.value, page.id)
   const steps = deleting(() => call(POST_SHEET_CHANNELS.pullBack, page.id, asked.post, 'delete'))
   return prepared.ok ? { ...prepared, steps } : prepared
-}
-
-export const POST_SCHEDULE_PREPARES = {
-  move_post: movingPost,
-  move_channel_time: movingPost,
-  pull_back_post: pullingBack,
-  delete_post: deletingPost,
 }
 
 export const restoreTimes: PutBack<PostMoveShown> = (putBack, card, call) => async index => {

@@ -15,7 +15,6 @@ import {
   type ChangeEnd,
   type ChangeInputs,
   cardReaderOf,
-  cardsOf,
   failedAnswer,
   isShownName,
   leftAnswer,
@@ -27,7 +26,8 @@ import {
   stoppedAnswer,
   undoableLine,
 } from './agent-change-frame.ts'
-import { type ChangePutBack, readPutBack } from './change-put-back.ts'
+import type { CardKind } from './card-kind.ts'
+import { type ChangePutBack, readNoPutBack, readPutBack } from './change-put-back.ts'
 
 export const ADDON_CHANGES = ['install_addon', 'update_addon', 'remove_addon'] as const
 export type AddonChange = (typeof ADDON_CHANGES)[number]
@@ -76,7 +76,13 @@ export type AddonStep = { readonly addonId: string }
 /** Without a step, Undo has nothing to put back. */
 type PreparedAddonChange = PreparedCard<AddonShown, { readonly step?: AddonStep }>
 
-export const isAddonShown = cardsOf(ADDON_CHANGES)
+export const ADDON_CARDS: CardKind<AddonShown, AddonChangeAsked> = {
+  readAsked: readAddonChangeAsked,
+  readShown: readAddonShown,
+  answer: addonChangeAgentAnswer,
+  line: (card, { phase }, undoneAt) => addonChangeLine(card, phase, undoneAt),
+  readPutBack: readAddonPutBack,
+}
 
 export function addonComputerOf(
   installs: Pick<AddonInstalls, 'pythonReady' | 'basesReady'>,
@@ -141,14 +147,12 @@ export function readAddonShown(value: unknown): AddonShown | undefined {
   )
 }
 
-/** Null when there is none and none is wanted; `undefined` when what is stored does not fit the card. */
 export function readAddonPutBack(
   value: unknown,
   card: AddonShown,
   stepsDone: number,
 ): ChangePutBack<AddonStep> | null | undefined {
-  const hasNone = value === undefined || value === null
-  if (!isUndoable(card)) return hasNone ? null : undefined
+  if (!isUndoable(card)) return readNoPutBack(value)
   return readPutBack(value, card, stepsDone, step => {
     const { addonId } = fieldsOf(step)
     return addonId === card.addon.id ? { addonId: card.addon.id } : undefined

@@ -47,11 +47,16 @@ export type ShownChange<Action extends string = string> = {
   readonly done?: number
 }
 
-/** The cards of these actions among several kinds of card. */
-export type CardOf<Card extends ShownChange, Action extends string> = Extract<
-  Card,
-  { readonly action: Action }
->
+type WithAction<Union, Action> = Union extends { readonly action: infer Own }
+  ? Action extends Own
+    ? Union
+    : never
+  : never
+
+/** The members of a union by their `action`, which lets a table keyed by action be called without a cast. */
+export type ByAction<Union extends { readonly action: string }> = {
+  readonly [Action in Union['action']]: WithAction<Union, Action>
+}
 
 /** Now, with the zones of this Computer's clock and of the Page's. */
 export type CardClock = {
@@ -137,11 +142,6 @@ export function cardReaderOf<const Action extends string, const S extends Shape>
 export function readShownPost(value: unknown): NamedPost | undefined {
   const post = readNamedPost(value, NAME_MAX)
   return post && isRecordId(post.id) ? post : undefined
-}
-
-/** A guard for the cards of these actions. */
-export function cardsOf<const Action extends string>(actions: readonly Action[]) {
-  return <Card extends ShownChange>(card: Card): card is CardOf<Card, Action> => isOneOf(actions, card.action)
 }
 
 /** Refuses a card: the sentences that say why, and that nothing was done. */

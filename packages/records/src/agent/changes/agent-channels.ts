@@ -27,7 +27,6 @@ import {
   type ChangeEnd,
   type ChangeInputs,
   cardReaderOf,
-  cardsOf,
   failedAnswer,
   isShownName,
   leftAnswer,
@@ -39,6 +38,8 @@ import {
   type ReadAsked,
   stoppedAnswer,
 } from './agent-change-frame.ts'
+import type { CardKind } from './card-kind.ts'
+import { readNoPutBack } from './change-put-back.ts'
 
 export const CHANNEL_CHANGES = ['connect_channel', 'disconnect_channel'] as const
 export const isChannelChange = oneOf(CHANNEL_CHANGES)
@@ -92,7 +93,13 @@ export type DisconnectAsked = { readonly action: 'disconnect_channel'; readonly 
 /** A Page's Channels as the Channels screen reads them. */
 export type ChannelsView = Pick<PageChannels, 'pageId' | 'pageName' | 'access' | 'channels'>
 
-export const isChannelShown = cardsOf(CHANNEL_CHANGES)
+export const CHANNEL_CARDS: CardKind<ChannelShown, ConnectAsked | DisconnectAsked> = {
+  readAsked: readChannelChangeAsked,
+  readShown: readChannelShown,
+  answer: channelChangeAgentAnswer,
+  line: (card, { pageName }) => channelChangeLine(card, pageName),
+  readPutBack: readNoPutBack,
+}
 
 export function readChannelChangeAsked(
   name: string,

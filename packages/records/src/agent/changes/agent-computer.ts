@@ -27,7 +27,6 @@ import {
   type ChangeEnd,
   type ChangeInputs,
   type ChangeRefusal,
-  cardsOf,
   failedAnswer,
   isShownName,
   leftAnswer,
@@ -41,6 +40,7 @@ import {
   stoppedAnswer,
   undoableLine,
 } from './agent-change-frame.ts'
+import type { CardKind } from './card-kind.ts'
 import { type ChangePutBack, readPutBack } from './change-put-back.ts'
 import { type ClipsLine, type ComputerLine, linesForAgent } from './computer-lines.ts'
 
@@ -121,7 +121,13 @@ export type ComputerCall =
 
 type PreparedComputerChange = PreparedCard<ComputerShown, { readonly steps: readonly ComputerStep[] }>
 
-export const isComputerShown = cardsOf(COMPUTER_CHANGES)
+export const COMPUTER_CARDS: CardKind<ComputerShown, ComputerSettingsAsked | MakingAsked> = {
+  readAsked: readComputerAsked,
+  readShown: readComputerShown,
+  answer: computerChangeAgentAnswer,
+  line: (card, { phase, moved }, undoneAt) => computerChangeLine(card, phase, moved, undoneAt),
+  readPutBack: readComputerPutBack,
+}
 
 export function readComputerAsked(
   name: string,

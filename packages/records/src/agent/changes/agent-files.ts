@@ -3,6 +3,7 @@ import { counted } from '../../core/counted.ts'
 import { textStart } from '../../core/cut-text.ts'
 import { areStrings, firstRead, trimmedText, unreadable } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
+import { englishText } from '../../core/sentence.ts'
 import {
   by,
   listOf,
@@ -28,7 +29,6 @@ import {
   type ChangeEnd,
   type ChangeInputs,
   cardReaderOf,
-  cardsOf,
   failedAnswer,
   leftAnswer,
   NAME_MAX,
@@ -42,13 +42,14 @@ import {
   readShownThing,
   type ShownChange,
   stoppedAnswer,
+  undoableLine,
 } from './agent-change-frame.ts'
 import { CHANGE_ITEMS_MAX } from './agent-change-inputs.ts'
+import type { CardKind } from './card-kind.ts'
+import { type ChangeStanding, readNoPutBack, readPutBack } from './change-put-back.ts'
 
 export const CHANGE_NOUNS = ['photos', 'videos', 'files'] as const
 export type ChangeNoun = (typeof CHANGE_NOUNS)[number]
-
-const DELETES = ['delete_asset', 'delete_post', 'remove_page_logo'] as const
 
 const USED_BY_MAX = 50
 const isShort = stringUpTo(NAME_MAX)
@@ -81,6 +82,7 @@ export type MoveStep = Read<typeof readMoveStep>
 
 export type AssetDeleteAsked = { readonly action: 'delete_asset'; readonly asset: string }
 export type PostDeleteAsked = { readonly action: 'delete_post'; readonly post: string }
+export type LogoRemovalAsked = { readonly action: 'remove_page_logo' }
 export type MoveAsked = {
   readonly action: 'move_asset'
   readonly assets: readonly string[]
@@ -91,10 +93,27 @@ type LibraryInUse = LibraryContents & { readonly pipelines: readonly LibraryPipe
 type SheetToDelete = Parameters<typeof postNamedOnSheet>[0] &
   Pick<PostSheet, 'pageId' | 'deleted' | 'state' | 'manual' | 'channels'>
 
+export const DELETE_CARDS: CardKind<DeleteShown, AssetDeleteAsked | PostDeleteAsked | LogoRemovalAsked> = {
+  readAsked: readDeleteAsked,
+  readShown: readDeleteShown,
+  answer: deleteAgentAnswer,
+  line: deleteLine,
+  readPutBack: readNoPutBack,
+}
+
+export const MOVE_CARDS: CardKind<MoveShown, MoveAsked> = {
+  readAsked: readMoveAsked,
+  readShown: readMoveShown,
+  answer: moveAgentAnswer,
+  line: moveLine,
+  readPutBack: (value, card, stepsDone) => readPutBack(value, card, stepsDone, readMoveStep),
+}
+
 export function readDeleteAsked(
   name: string,
   given: ChangeInputs,
-): ReadAsked<AssetDeleteAsked | PostDeleteAsked> {
+): ReadAsked<AssetDeleteAsked | PostDeleteAsked | LogoRemovalAsked> {
+  if (name === 'remove_page_logo') return { ok: true, value: { action: name } }
   if (name === 'delete_asset') {
     const asset = trimmedText(given.asset)
     const problem = idProblem(name, asset, 'asset', 'file', "the file's id, from read_library")
@@ -219,8 +238,6 @@ export function readMoveShown(value: unknown): MoveShown | undefined {
   return { ...frame, ...others, ...(files?.length === move.count && { files }) }
 }
 
-export const isDeleteShown = cardsOf(DELETES)
-
 export function deleteAgentAnswer(card: DeleteShown, { outcome, problem }: Omit<ChangeEnd, 'done'>): string {
   const what = deletedForAgent(card)
   if (outcome === 'done') {
@@ -283,10 +300,37 @@ function deleteRefusal({ deleted, state, manual, channels }: SheetToDelete): Pul
 }
 
 /** What a card deletes, in English for the agent. */
-export function deletedForAgent(card: DeleteShown): string {
+function deletedForAgent(card: DeleteShown): string {
   if (card.action === 'delete_post') return postForAgent(card.what)
   const name = quoted(card.what.name)
   return card.action === 'delete_asset' ? `the file ${name}` : `the logo of the Page ${name}`
+}
+
+function deleteLine(card: DeleteShown, { pageName }: ChangeStanding): string {
+  const what = deletedForAgent(card)
+  const did =
+    card.action === 'remove_page_logo' ? `removed ${what}` : `deleted ${what} on the Page ${quoted(pageName)}`
+  return `${did}. It cannot be undone.`
+}
+
+function moveLine(
+  { count, to }: MoveShown,
+  { phase, moved, pageName, putBack, stopped }: ChangeStanding,
+  undoneAt?: string,
+): string {
+  const files = moved === count ? counted(moved, 'file') : `${moved} of ${counted(count, 'file')}`
+  const what = `moved ${files} to the Folder ${quoted(to.name)} on the Page ${quoted(pageName)}`
+  const standing = putBack?.steps.length ?? 0
+  if (phase === 'failed') {
+    const step = stopped?.at === undefined ? '' : `${quoted(stopped.at)}: `
+    const where = stopped ? ` at ${step}${quoted(englishText(stopped.reason))}` : ''
+    const those = standing === 1 ? 'that one' : 'those'
+    return `${what}, then it stopped${where}, and the rest were not moved. Undo on its card puts back the ${counted(standing, 'file')} moved, and only ${those}.`
+  }
+  if (phase === 'undo_failed') {
+    return `${what}. Undo put back some of them; ${counted(standing, 'file')} could not be put back and still stand.`
+  }
+  return undoableLine(what, phase, undoneAt, moved === 1 ? 'it' : 'them')
 }
 
 function idProblem(name: string, id: string, key: string, thing: string, from: string) {

@@ -23,7 +23,6 @@ import {
   type ChangeInputs,
   type ChangeRefusal,
   cardReaderOf,
-  cardsOf,
   notShown,
   type PreparedCard,
   type ReadAsked,
@@ -32,6 +31,7 @@ import {
   undoableAnswer,
   undoableLine,
 } from './agent-change-frame.ts'
+import type { CardKind } from './card-kind.ts'
 import { type ChangePutBack, readPutBack } from './change-put-back.ts'
 
 const isWords = textUpTo(LESSON_TEXT_MOST)
@@ -81,7 +81,13 @@ export type LessonUndo = {
 
 type LessonNow = Pick<Lesson, 'id' | 'text' | 'whose' | 'checked'>
 
-export const isLessonChangeShown = cardsOf([LESSON_EDIT_ACTION])
+export const LESSON_CARDS: CardKind<LessonChangeShown, LessonEditAsked> = {
+  readAsked: readLessonEditAsked,
+  readShown: readLessonChangeShown,
+  answer: lessonChangeAgentAnswer,
+  line: (card, { phase, pageName }, undoneAt) => lessonChangeRecordLine(card, phase, pageName, undoneAt),
+  readPutBack: readLessonPutBack,
+}
 
 export function readLessonEditAsked(name: string, given: ChangeInputs): ReadAsked<LessonEditAsked> {
   if (name !== LESSON_EDIT_ACTION) return undefined

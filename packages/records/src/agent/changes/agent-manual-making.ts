@@ -28,12 +28,17 @@ import {
   isManualMakingChange,
   type ManualMakingChange,
   type ManualShown,
+  manualAgentAnswer,
   manualCostForAgent,
+  manualRecordLine,
   NOTE_MAX,
+  readManualShown,
   STEP_MAX,
 } from './agent-manual-shown.ts'
 import { type OpenManualPost, type PaidStepState, resultOf, stepNamed } from './agent-open-manual-post.ts'
 import { isOffered, postSheetOffer } from './agent-post-offer.ts'
+import type { CardKind } from './card-kind.ts'
+import { readNoPutBack } from './change-put-back.ts'
 import { goesOutShown } from './goes-out-shown.ts'
 
 export type ManualMakingAsked = {
@@ -74,6 +79,14 @@ const NOT_OPEN =
 
 const ASK_AT_ONCE =
   "Ask for its card at once, after at most one short line: the Member's press on it is their OK, so never ask them in words first."
+
+export const MANUAL_CARDS: CardKind<ManualShown, ManualMakingAsked> = {
+  readAsked: readManualMakingAsked,
+  readShown: readManualShown,
+  answer: manualAgentAnswer,
+  line: (card, { phase, pageName }) => manualRecordLine(card, phase, pageName),
+  readPutBack: readNoPutBack,
+}
 
 export function readManualMakingAsked(name: string, given: ChangeInputs): ReadAsked<ManualMakingAsked> {
   if (!isManualMakingChange(name)) return undefined

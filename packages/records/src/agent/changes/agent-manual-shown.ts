@@ -19,7 +19,6 @@ import { postForAgent } from '../../posts/post-own-name.ts'
 import {
   type ChangeEnd,
   cardReaderOf,
-  cardsOf,
   failedAnswer,
   leftAnswer,
   NAME_MAX,
@@ -93,8 +92,6 @@ const readFinish = cardReaderOf(['manual_making_finish'], {
 export type ManualShown =
   | Read<typeof readStart | typeof readStep | typeof readStepChange | typeof readPaidStep>
   | (Read<typeof readFinish> & GoesOutShown)
-
-export const isManualShown = cardsOf(MANUAL_MAKING_CHANGES)
 
 export function readManualShown(value: unknown): ManualShown | undefined {
   if (!hasOnlyItsOwn(fieldsOf(value))) return undefined

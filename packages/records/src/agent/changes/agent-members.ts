@@ -27,7 +27,6 @@ import {
   type ChangeInputs,
   type ChangeRefusal,
   cardReaderOf,
-  cardsOf,
   isShownName,
   notMadeAnswer,
   notShown,
@@ -38,7 +37,8 @@ import {
   type RecordedPhase,
   undoableLine,
 } from './agent-change-frame.ts'
-import { type ChangePutBack, readPutBack } from './change-put-back.ts'
+import type { CardKind } from './card-kind.ts'
+import { type ChangePutBack, readNoPutBack, readPutBack } from './change-put-back.ts'
 
 const ON_INVITATIONS = ['resend_invitation', 'cancel_invitation'] as const
 const ON_MEMBERS = ['change_access', 'remove_member'] as const
@@ -124,7 +124,13 @@ type PreparedMemberChange = PreparedCard<
 >
 type PageFacts = { readonly pageId: string; readonly pageName: string }
 
-export const isMemberShown = cardsOf(MEMBER_CHANGES)
+export const MEMBER_CARDS: CardKind<MemberShown, MemberChangeAsked> = {
+  readAsked: readMemberChangeAsked,
+  readShown: readMemberShown,
+  answer: memberChangeAgentAnswer,
+  line: (card, { phase }, undoneAt) => memberChangeLine(card, phase, undoneAt),
+  readPutBack: readMemberPutBack,
+}
 
 export function readMemberChangeAsked(name: string, given: ChangeInputs): ReadAsked<MemberChangeAsked> {
   if (!isMemberChange(name)) return undefined
@@ -196,8 +202,8 @@ export function readMemberPutBack(
   value: unknown,
   card: MemberShown,
   stepsDone: number,
-): ChangePutBack<InvitationUndo | AccessUndo> | undefined {
-  if (!memberUndoable(card)) return undefined
+): ChangePutBack<InvitationUndo | AccessUndo> | null | undefined {
+  if (!memberUndoable(card)) return readNoPutBack(value)
   return readPutBack(value, card, Math.min(stepsDone, 1), step => {
     const { invitationId, userId, from, to } = fieldsOf(step)
     if (card.action === 'invite_member') return isRecordId(invitationId) ? { invitationId } : undefined

@@ -15,7 +15,6 @@ import {
 import {
   type ChangeEnd,
   type ChangeInputs,
-  cardsOf,
   failedAnswer,
   leftAnswer,
   notShown,
@@ -30,6 +29,8 @@ import {
   undoableLine,
 } from './agent-change-frame.ts'
 import type { LogoRemovalShown } from './agent-files.ts'
+import type { CardKind } from './card-kind.ts'
+import { readPutBack } from './change-put-back.ts'
 
 export const PAGE_CHANGED_SINCE = 'Someone has changed the Page since, so Undo left it as it is.'
 
@@ -45,13 +46,17 @@ const readLooks = readerOf({ from: by(readLook), to: by(readLook) })
 export type PageStep = Read<typeof readLooks>
 export type PageShown = ShownChange<'change_page'> & PageStep & { readonly pageName: string }
 
-export type PageChangeAsked =
-  ({ readonly action: 'change_page' } & PageEdit) | { readonly action: 'remove_page_logo' }
+export type PageChangeAsked = { readonly action: 'change_page' } & PageEdit
 
-export const isPageShown = cardsOf(CHANGE_PAGE)
+export const PAGE_CARDS: CardKind<PageShown, PageChangeAsked> = {
+  readAsked: readPageChangeAsked,
+  readShown: readPageShown,
+  answer: pageChangeAgentAnswer,
+  line: (card, { phase }, undoneAt) => pageChangeLine(card, phase, undoneAt),
+  readPutBack: (value, card, stepsDone) => readPutBack(value, card, stepsDone, readPageStep),
+}
 
 export function readPageChangeAsked(name: string, given: ChangeInputs): ReadAsked<PageChangeAsked> {
-  if (name === 'remove_page_logo') return { ok: true, value: { action: name } }
   if (name !== 'change_page') return undefined
   const typed = {
     ...(!isAbsent(given.name) && { name: given.name }),
@@ -73,7 +78,7 @@ export function readPageChangeAsked(name: string, given: ChangeInputs): ReadAske
 }
 
 export function preparePageChange(
-  { action, name, colour }: Extract<PageChangeAsked, { readonly action: 'change_page' }>,
+  { action, name, colour }: PageChangeAsked,
   now: Pick<PageSettings, 'id' | 'name' | 'colour'>,
   pageId: string,
 ): PreparedCard<PageShown, { readonly step: PageStep }> {

@@ -32,7 +32,6 @@ import {
   type ChangeInputs,
   type ChangeRefusal,
   cardReaderOf,
-  cardsOf,
   notMadeAnswer,
   notShown,
   okPressedAnswer,
@@ -40,6 +39,8 @@ import {
   type ReadAsked,
 } from './agent-change-frame.ts'
 import { costForAgent } from './agent-post-shown.ts'
+import type { CardKind } from './card-kind.ts'
+import { readNoPutBack } from './change-put-back.ts'
 
 export const PIPELINE_LIVE_CHANGES = ['go_live', 'switch_autopilot_on'] as const
 export type PipelineLiveChange = (typeof PIPELINE_LIVE_CHANGES)[number]
@@ -105,7 +106,13 @@ export type PipelineLiveAsked = { readonly action: PipelineLiveChange; readonly 
 
 type ReceiptNow = Pick<CostOkReceipt, 'lines' | 'free' | 'totals' | 'overCaps' | 'shortfalls' | 'canOk'>
 
-export const isPipelineLiveShown = cardsOf(PIPELINE_LIVE_CHANGES)
+export const PIPELINE_LIVE_CARDS: CardKind<PipelineLiveShown, PipelineLiveAsked> = {
+  readAsked: readPipelineLiveAsked,
+  readShown: readPipelineLiveShown,
+  answer: pipelineLiveAgentAnswer,
+  line: (card, { pageName }) => pipelineLiveRecordLine(card, pageName),
+  readPutBack: readNoPutBack,
+}
 
 export function readPipelineLiveAsked(name: string, given: ChangeInputs): ReadAsked<PipelineLiveAsked> {
   if (!isPipelineLiveChange(name)) return undefined

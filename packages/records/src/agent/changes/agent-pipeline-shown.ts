@@ -26,7 +26,6 @@ import { type Autonomy, isAutonomy } from '../../posts/post-states.ts'
 import {
   type ChangeEnd,
   cardReaderOf,
-  cardsOf,
   isShownName,
   type RecordedPhase,
   readShownThing,
@@ -121,8 +120,6 @@ const readStep = readerOf({
   settings: ifGiven(by(readSettingsBack)),
 })
 export type PipelineStep = Read<typeof readStep>
-
-export const isPipelineChangeShown = cardsOf(PIPELINE_CHANGE_ACTIONS)
 
 /** The Posts that a card names as going. */
 export function goingPosts(posts: readonly Pick<PipelinePost, 'id' | 'slotAt'>[]): readonly GoingPost[] {

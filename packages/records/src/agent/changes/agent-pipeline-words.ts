@@ -29,7 +29,6 @@ import {
   type ChangeInputs,
   type ChangeRefusal,
   cardReaderOf,
-  cardsOf,
   notShown,
   type PreparedCard,
   type ReadAsked,
@@ -38,6 +37,7 @@ import {
   undoableAnswer,
   undoableLine,
 } from './agent-change-frame.ts'
+import type { CardKind } from './card-kind.ts'
 import { type ChangePutBack, readPutBack } from './change-put-back.ts'
 
 export const PIPELINE_WORDS_ACTION = 'change_recipe_in_words'
@@ -107,7 +107,13 @@ type NewAnswer = Pick<PipelineWordsShown, 'part' | 'from' | 'to'> & { readonly s
 type RecipeNow = Pick<SavedRecipeVersion, 'version' | 'example' | 'steps' | 'blueprint' | 'tools'>
 type RecipeOnChart = RecipeNow & ChartMaker & { readonly blueprint: Blueprint }
 
-export const isPipelineWordsShown = cardsOf([PIPELINE_WORDS_ACTION])
+export const PIPELINE_WORDS_CARDS: CardKind<PipelineWordsShown, PipelineWordsAsked> = {
+  readAsked: readPipelineWordsAsked,
+  readShown: readPipelineWordsShown,
+  answer: pipelineWordsAgentAnswer,
+  line: (card, { phase, pageName }, undoneAt) => pipelineWordsRecordLine(card, phase, pageName, undoneAt),
+  readPutBack: readPipelineWordsPutBack,
+}
 
 export function readPipelineWordsAsked(name: string, given: ChangeInputs): ReadAsked<PipelineWordsAsked> {
   if (name !== PIPELINE_WORDS_ACTION) return undefined

@@ -36,10 +36,15 @@ import {
   type PipelineChange,
   type PipelineChangeShown,
   type PipelineStep,
+  pipelineChangeAgentAnswer,
+  pipelineChangeRecordLine,
+  readPipelineChangeShown,
+  readPipelinePutBack,
   SETTING_KEYS,
   type SettingsShown,
   settingsToPutBack,
 } from './agent-pipeline-shown.ts'
+import type { CardKind } from './card-kind.ts'
 
 type Asked<Action extends PipelineChange, Own = unknown> = {
   readonly action: Action
@@ -67,6 +72,14 @@ type PreparedPipelineChange = PreparedCard<PipelineChangeShown, { readonly step:
 
 const AUTOPILOT_ELSEWHERE =
   'Autopilot is switched on with switch_autopilot_on, which shows its own Needs your OK card with what it spends. change_pipeline_settings never names it.'
+
+export const PIPELINE_CARDS: CardKind<PipelineChangeShown, PipelineChangeAsked> = {
+  readAsked: readPipelineChangeAsked,
+  readShown: readPipelineChangeShown,
+  answer: pipelineChangeAgentAnswer,
+  line: (card, { phase, pageName }, undoneAt) => pipelineChangeRecordLine(card, phase, pageName, undoneAt),
+  readPutBack: readPipelinePutBack,
+}
 
 export function readPipelineChangeAsked(name: string, given: ChangeInputs): ReadAsked<PipelineChangeAsked> {
   if (!isPipelineChange(name)) return undefined

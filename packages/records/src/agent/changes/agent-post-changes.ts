@@ -24,7 +24,6 @@ import {
   type ChangeInputs,
   type ChangeRefusal,
   cardReaderOf,
-  cardsOf,
   failedAnswer,
   leftAnswer,
   notShown,
@@ -36,7 +35,8 @@ import {
   stoppedAnswer,
   undoableLine,
 } from './agent-change-frame.ts'
-import { type ChangePutBack, readPutBack } from './change-put-back.ts'
+import type { CardKind } from './card-kind.ts'
+import { type ChangePutBack, readNoPutBack, readPutBack } from './change-put-back.ts'
 
 const MOVES = ['move_post', 'move_channel_time'] as const
 export const POST_CHANGE_ACTIONS = [...MOVES, 'pull_back_post'] as const
@@ -75,7 +75,13 @@ type SheetTimes = Pick<PostSheet, 'slotAt' | 'publishAt' | 'channels'>
 type SheetToPullBack = SheetToName & Pick<PostSheet, 'pageId' | 'deleted' | 'state' | 'manual'> & SheetTimes
 type SheetToMove = SheetToPullBack & Pick<PostSheet, 'access' | 'clip'>
 
-export const isPostChangeShown = cardsOf(POST_CHANGE_ACTIONS)
+export const POST_CHANGE_CARDS: CardKind<PostChangeShown, PostMoveAsked | PullBackAsked> = {
+  readAsked: readPostChangeAsked,
+  readShown: readPostChangeShown,
+  answer: postChangeAgentAnswer,
+  line: (card, { phase, pageName }, undoneAt) => postChangeRecordLine(card, phase, pageName, undoneAt),
+  readPutBack: readPostTimesPutBack,
+}
 
 export function readPostChangeAsked(
   name: string,
@@ -175,8 +181,8 @@ export function readPostTimesPutBack(
   value: unknown,
   card: PostChangeShown,
   stepsDone: number,
-): ChangePutBack<PostTimesUndo> | undefined {
-  if (card.action === 'pull_back_post') return undefined
+): ChangePutBack<PostTimesUndo> | null | undefined {
+  if (card.action === 'pull_back_post') return readNoPutBack(value)
   return readPutBack(value, card, stepsDone, step => {
     const { postId, before } = fieldsOf(step)
     const timing = readPostTiming(before)

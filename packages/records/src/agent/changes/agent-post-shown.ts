@@ -38,14 +38,13 @@ import { postForAgent } from '../../posts/post-own-name.ts'
 import {
   type ChangeEnd,
   cardReaderOf,
-  cardsOf,
   notMadeAnswer,
   pressedAnswer,
   type RecordedPhase,
   readShownPost,
   undoableLine,
 } from './agent-change-frame.ts'
-import { type ChangePutBack, readPutBack } from './change-put-back.ts'
+import { type ChangePutBack, readNoPutBack, readPutBack } from './change-put-back.ts'
 import { type GoesOutShown, readGoesOut } from './goes-out-shown.ts'
 
 /** What the agent may ask for of the buttons at the foot of a Post's sheet. */
@@ -138,8 +137,6 @@ export type CaptionUndo = {
   readonly restore: string | null
 }
 
-export const isPostSheetShown = cardsOf(POST_SHEET_CHANGES)
-
 export function readPostSheetShown(value: unknown): PostSheetShown | undefined {
   const card = firstRead<Read<(typeof SHEET_READERS)[number]>>(SHEET_READERS, value)
   const goesOut = card && readGoesOut(value)
@@ -150,8 +147,8 @@ export function readCaptionPutBack(
   value: unknown,
   card: PostSheetShown,
   stepsDone: number,
-): ChangePutBack<CaptionUndo> | undefined {
-  if (card.action !== 'edit_caption') return undefined
+): ChangePutBack<CaptionUndo> | null | undefined {
+  if (card.action !== 'edit_caption') return readNoPutBack(value)
   const { post, version, caption } = card
   return readPutBack(value, card, Math.min(stepsDone, 1), step => {
     const { postId, version: stepVersion, key, restore } = fieldsOf(step)

@@ -62,7 +62,12 @@ import {
   type PostFactsShown,
   type PostSheetChange,
   type PostSheetShown,
+  postSheetAgentAnswer,
+  postSheetRecordLine,
+  readCaptionPutBack,
+  readPostSheetShown,
 } from './agent-post-shown.ts'
+import type { CardKind } from './card-kind.ts'
 import type { ChangePutBack } from './change-put-back.ts'
 import { goesOutShown } from './goes-out-shown.ts'
 
@@ -111,6 +116,14 @@ const DOING: Readonly<Record<PostSheetChange, string>> = {
   edit_caption: 'change that caption',
   fix_post: 'fix this Post',
   ok_cost: "OK this Post's extra cost",
+}
+
+export const POST_SHEET_CARDS: CardKind<PostSheetShown, PostSheetAsked> = {
+  readAsked: readPostSheetAsked,
+  readShown: readPostSheetShown,
+  answer: postSheetAgentAnswer,
+  line: (card, { phase, pageName }, undoneAt) => postSheetRecordLine(card, phase, pageName, undoneAt),
+  readPutBack: readCaptionPutBack,
 }
 
 export function readPostSheetAsked(name: string, given: ChangeInputs): ReadAsked<PostSheetAsked> {
