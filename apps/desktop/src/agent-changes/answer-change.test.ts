@@ -322,17 +322,26 @@ test.each([
   expect(save).not.toHaveBeenCalled()
 })
 
-test('the card of a Post that somebody approved while it waited says so', async () => {
-  let state = 'needs_approval'
+test.each([
+  ['approved', 'approve_post', { state: 'scheduled' }, 'This Post is already approved.'],
+  ['deleted', 'delete_post', { state: 'expired' }, "This Post won't go out already."],
+  [
+    'made anew',
+    'delete_post',
+    { versions: [version, { ...version, number: 2 }] },
+    'has changed while the card waited',
+  ],
+])('the card of a Post that somebody %s while it waited says so', async (_, name, changed, says) => {
+  let sheet: object = { ...postSheet, versions: [version] }
   const { ask, changes } = agentWith({
     'home:state': () => ({ phase: 'loading' }),
-    'post-sheet:read': () => ok({ ...postSheet, versions: [version], state }),
+    'post-sheet:read': () => ok(sheet),
   })
-  const answered = ask('approve_post', { post: postSheet.id, version: 1 })
+  const answered = ask(name, { post: postSheet.id, version: 1 })
   await expect.poll(changes.asking).toBe(true)
-  state = 'scheduled'
+  sheet = { ...sheet, ...changed }
   changes.press(changes.state()[0]?.id ?? '')
-  expect(await answered).toContain('This Post is already approved.')
+  expect(await answered).toContain(says)
 })
 
 test('Autopilot stays off when a Post costs more at the press than the card showed', async () => {

@@ -55,7 +55,7 @@ const CHANGES: { readonly [Action in keyof Asks]: Change<Asks[Action], Cards[Act
   change_recipe_in_words: { prepare: preparePipelineInWords, putBack: putBackWords, holds: 'by_its_call' },
   connect_channel: { prepare: prepareChannelChange, putBack: null, holds: 'by_its_name' },
   delete_asset: { prepare: deletingAsset, putBack: null, holds: 'as_shown' },
-  delete_post: { prepare: deletingPost, putBack: null, holds: 'by_its_name' },
+  delete_post: { prepare: deletingPost, putBack: null, holds: 'as_shown' },
   disconnect_channel: { prepare: prepareChannelChange, putBack: null, holds: 'by_its_name' },
   edit_caption: { prepare: preparePost, putBack: captionPutBack, holds: 'as_shown' },
   edit_lessons: { prepare: prepareLessonChange, putBack: lessonPutBack, holds: 'as_shown' },

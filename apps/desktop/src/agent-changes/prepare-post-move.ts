@@ -66,8 +66,11 @@ export const deletingPost: ChangePreparer<PostDeleteAsked> = async (asked, conte
   const sheet = await sheetOf(asked.post, context, 'deleted')
   if (!sheet.ok) return sheet
   const prepared = prepareDeletePost(asked, sheet.value, page.id)
+  if (!prepared.ok) return prepared
   const steps = deleting(() => call(POST_SHEET_CHANNELS.pullBack, page.id, asked.post, 'delete'))
-  return prepared.ok ? { ...prepared, steps } : prepared
+  // A Redo may give the Post a new Version that goes by the same name.
+  const heldTo = { ...prepared.card, version: sheet.value.versions.at(-1)?.number }
+  return { ...prepared, steps, heldTo }
 }
 
 export const restoreTimes: PutBack<PostMoveShown> = (putBack, card, call) => async index => {

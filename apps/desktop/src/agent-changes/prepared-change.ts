@@ -51,7 +51,7 @@ export type PreparedChange =
       readonly ended?: () => CardFacts<AnyShownChange>
       /** What each step's put-back needs, as far as it is known before the press. A card without it has no Undo. */
       readonly planned?: readonly unknown[]
-      /** What has to be the same at the press, where the card also shows what changes with the clock. */
+      /** What has to be the same at the press, where that is not just what the card shows. */
       readonly heldTo?: unknown
     }
 

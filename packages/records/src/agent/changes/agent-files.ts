@@ -176,7 +176,10 @@ export function prepareDeletePost(
   const rule = deleteRefusal(sheet)
   if (rule) {
     const sentence = pullBackRefusalText('delete', rule, sheet.state)
-    return notShown(`Vellora cannot delete this Post: ${sentence}`, 'shown or deleted')
+    return {
+      ...notShown(`Vellora cannot delete this Post: ${sentence}`, 'shown or deleted'),
+      reason: sentence,
+    }
   }
   return { ok: true, card: { action, pageId, what: postNamedOnSheet(sheet) } }
 }
