@@ -187,6 +187,7 @@ export function refused(wording: Wording): ChatRefusal {
 /** Makes a chat the open one, renews its row in the list and publishes. */
 export function showChat(chats: Chats, chat: AgentChat): void {
   chats.current = chat
+  chats.pending = undefined
   chats.summaries = [agentChatSummary(chat), ...chats.summaries.filter(({ id }) => id !== chat.id)]
   chats.publish()
 }

@@ -53,7 +53,6 @@ export function beginTurn(
 ): StartedTurn {
   const running: RunningTurn = { chatId: chat.id, stopper: new AbortController(), text: '', shown: [] }
   chats.running = running
-  chats.pending = undefined
   chats.drafted = undefined
   showChat(chats, chat)
   const turn: Turn = { chats, running, signal: running.stopper.signal, chat }

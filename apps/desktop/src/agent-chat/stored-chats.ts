@@ -49,7 +49,6 @@ export async function openChat(chats: Chats, chatId: unknown): Promise<void> {
     const chat = await readChat(chats, userId, chatId)
     if (unavailable(chats) || chats.opening !== chatId) return
     if (!chat) return forget(chats, chatId)
-    chats.pending = undefined
     showChat(chats, chat)
   } catch (error) {
     chats.shared.logged('Could not read a chat: ')(error)
