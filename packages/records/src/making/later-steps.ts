@@ -112,8 +112,9 @@ function laterStep(
 }
 
 /**
- * What was ordered is collected, unless a Stand-in makes the step now. Code makes the same of the same files, but for
- * Chatterbox, which speaks in other times on each try.
+ * What was ordered is collected, unless a Stand-in makes the step now. Code counts as making the same of the same files,
+ * even where it also takes something of the Library: else what was bought after it would be bought again. Only Chatterbox
+ * doesn't, which speaks in other times on each try.
  */
 function isMadeTheSame(step: Step, entry: JournalEntry | undefined): boolean {
   if (!entry) return false
