@@ -278,7 +278,7 @@ function publishingMoves({ read, parse }: OnlineCalls) {
         {
           method: 'POST',
           path: postPath(pageId, postId, '/post-now'),
-          json: { ...(approves && { version: seen.version }), seen: seen.stamp, saw: seen.saw },
+          json: { ...(approves && { version: seen.version }), seen: seen.stamp },
           what: 'post the Post now',
           forbidden: 'Only an Editor or a Manager of the Page can post a Post now',
           refusals: {

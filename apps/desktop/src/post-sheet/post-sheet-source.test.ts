@@ -32,7 +32,7 @@ import { onlinePostSheet } from './post-sheet-source.ts'
 
 const STEP = { id: 'video', name: 'Video' }
 const CAROUSEL = { id: 'draw', name: 'Draw', kind: 'built_in', settings: { action: 'swipe_pictures' } }
-/** The first Version, by whoever changed something themselves a moment ago. */
+/** The first Version, by whoever doesn't say what of it they saw. */
 const SEEN = { version: 1, stamp: undefined }
 const JPEG = Uint8Array.of(0xff, 0xd8, 0xff, 1)
 
@@ -511,12 +511,9 @@ test('a press is refused when somebody changed what its person saw, and says wha
 })
 
 test('what a person changed themselves is never refused to them, and lets no change of a colleague pass', async () => {
-  const { noa, amir, at, make, tiktok, x } = await making()
+  const { noa, amir, at, make, tiktok, x, approveFromOlder } = await making()
   make()
-  const seen = async () => {
-    const saw = (await noa.read(...at)).versions[0]?.stamp
-    return { version: 1, saw, stamp: undefined }
-  }
+  const seen = async () => ({ version: 1, stamp: (await noa.read(...at)).versions[0]?.stamp })
   const [theirs = '', ours = ''] = [5, 6].map(days => new Date(Date.now() + days * DAY_MS).toISOString())
   const unticked = [{ channelId: x, included: false }]
 
@@ -524,14 +521,14 @@ test('what a person changed themselves is never refused to them, and lets no cha
   await amir.saveChannels(...at, [{ channelId: tiktok, publishAt: theirs }])
   await noa.saveChannels(...at, unticked)
   await expect(noa.approve(...at, before)).rejects.toThrow('its time')
+  expect(await approveFromOlder(before.stamp)).toMatchObject({ body: { changed: ['times'] } })
   await noa.saveCaptions(...at, before, { instagram: 'Ours.' })
 
-  // An application of before 31 December 2026 says it in one field alone.
-  const { saw } = await seen()
+  const last = await seen()
   await noa.saveChannels(...at, [{ channelId: tiktok, publishAt: ours }])
-  await noa.saveCaptions(...at, { version: 1, stamp: saw }, { instagram: 'Ours, too.' })
-  await expect(amir.approve(...at, { version: 1, stamp: saw })).rejects.toThrow('its captions and its time')
-  expect(await noa.approve(...at, { version: 1, stamp: saw })).toMatchObject({ state: 'scheduled' })
+  await noa.saveCaptions(...at, last, { instagram: 'Ours, too.' })
+  await expect(amir.approve(...at, last)).rejects.toThrow('its captions and its time')
+  expect(await noa.approve(...at, last)).toMatchObject({ state: 'scheduled' })
 })
 
 test('a frame or an uploaded picture becomes the cover, and the picture stays it after a Redo', async () => {
@@ -677,6 +674,9 @@ async function making(given: Partial<Pipeline> = {}) {
     at: [pageId, postId] as const,
     noa: onlinePostSheet(signedInAt(online.address, noa.token)),
     amir: onlinePostSheet(signedInAt(online.address, amir.token)),
+    /** As an application of before 31 December 2026, right after Noa changed something there. */
+    approveFromOlder: (saw: string | undefined) =>
+      online.ask('POST', `/pages/${pageId}/posts/${postId}/approve`, { ...noa, json: { version: 1, saw } }),
     pickUps: (id: string) => {
       const path = `/pages/${pageId}/posts/${id}/pick-up`
       return { byAmir: () => online.ask('POST', path, amir), byNoa: () => online.ask('POST', path, noa) }

@@ -89,7 +89,7 @@ function postReview({ read }: OnlineCalls) {
     approve: (
       pageId: string,
       postId: string,
-      { version, saw, stamp, late }: SeenPost,
+      { version, stamp, late }: SeenPost,
       { captions = {}, publishAt, anyway }: ApprovalChanges = {},
     ) =>
       read(
@@ -102,7 +102,6 @@ function postReview({ read }: OnlineCalls) {
             ...(publishAt !== undefined && { publishAt }),
             ...(anyway && { anyway }),
             seen: stamp,
-            saw,
             late,
           },
           what: 'approve the Post',
@@ -125,17 +124,12 @@ function postReview({ read }: OnlineCalls) {
           closing: 'Look at the Post again: it may be approved.',
         }),
       ),
-    saveCaptions: (
-      pageId: string,
-      postId: string,
-      { version, saw, stamp }: SeenPost,
-      captions: CaptionSave,
-    ) =>
+    saveCaptions: (pageId: string, postId: string, { version, stamp }: SeenPost, captions: CaptionSave) =>
       read(
         {
           method: 'POST',
           path: postPath(pageId, postId, '/captions'),
-          json: { version, captions, seen: stamp, saw },
+          json: { version, captions, seen: stamp },
           what: "save the Post's captions",
           forbidden: "Only an Editor or a Manager of the Page can change its Posts' captions",
           refusals: {

@@ -67,10 +67,9 @@ export const coverOf = bytesOf('That is not a picture Vellora can use as a cover
 export const pictureOf = bytesOf('That is not a picture Vellora can add.')
 
 export function seenOf(value: unknown): SeenPost {
-  const { version, saw, stamp, late } = fieldsOf(value)
+  const { version, stamp, late } = fieldsOf(value)
   return {
     version: versionOf(version),
-    saw: isText(saw) ? saw : undefined,
     stamp: isText(stamp) ? stamp : undefined,
     late: isBoolean(late) ? late : undefined,
   }

@@ -44,7 +44,7 @@ export function phoneCard(call: PersonCall, post: Post, { page, timeZone, ask }:
   // In every state: whatever becomes of a Post meanwhile, the person is told what of it they have not seen.
   const stamp = version ? postStamp(service, post, version) : ''
   // Each approval of a Clip moves the others on, which their cards say anyway.
-  const said = post.clip ? stampWithout(stamp, ['times']) : stamp
+  const said = post.clip ? stampWithout(stamp, 'times') : stamp
   const seen = withoutOwnChanges(store, { postId: post.id, personId: call.person.id, now: said })
   const { at, label } = timeOf(service, post, timeZone)
   const card = html`<article data-post="${post.id}" data-version="${String(version?.number ?? '')}" data-seen="${seen}">

@@ -20,11 +20,6 @@ const BETWEEN = '.'
 export type SeenPost = {
   readonly version: number
   /** That of the Version on the screen. */
-  readonly saw?: string | undefined
-  /**
-   * The same without what they have just changed themselves, or nothing while that is still to be read: a service of
-   * before 31 December 2026 takes it for somebody else's change.
-   */
   readonly stamp: string | undefined
   /** Whether the screen said that the Post's time had come, so that an approval sends it out at once. */
   readonly late?: boolean | undefined
@@ -40,14 +35,13 @@ export function stampPart(stamp: string, part: SeenPart): string {
   return stamp.split(BETWEEN)[PARTS.indexOf(part)] ?? ''
 }
 
-/** A stamp that says nothing of what its person has just changed themselves. An earlier Vellora's has no parts. */
-export function stampWithout(stamp: string, own: readonly SeenPart[]): string {
+/** A stamp that says nothing of that part. */
+export function stampWithout(stamp: string, part: SeenPart): string {
   const hashes = stamp.split(BETWEEN)
-  if (hashes.length !== PARTS.length) return stamp
-  return PARTS.map((part, place) => (own.includes(part) ? '' : (hashes[place] ?? ''))).join(BETWEEN)
+  return hashes.map((hash, place) => (PARTS[place] === part ? '' : hash)).join(BETWEEN)
 }
 
-/** What is another than the person saw; all of it when the stamp is an earlier Vellora's. */
+/** What is another than the person saw. An earlier Vellora's stamp has no parts, or leaves out what they changed. */
 export function changedSince(seen: string, now: string): readonly SeenPart[] {
   const [before, after] = [seen.split(BETWEEN), now.split(BETWEEN)]
   if (before.length !== after.length) return PARTS

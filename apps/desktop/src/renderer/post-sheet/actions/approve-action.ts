@@ -1,6 +1,5 @@
 import { t } from '@vellora/records/core/words.ts'
 import { type ApprovedPost, approveRefusalText } from '@vellora/records/post-sheet/changes/approval-rules.ts'
-import { type SeenPart, stampWithout } from '@vellora/records/post-sheet/changes/seen-post.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import type { PlatformTexts } from '@vellora/records/posts/captions/platform-texts.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
@@ -23,10 +22,6 @@ type ApproveOptions = {
   readonly anyway?: boolean
 }
 
-/** What the saves just before the approval changed of what the person saw. */
-const CHANNELS_SAVE: readonly SeenPart[] = ['channels', 'times', 'choices']
-const TIKTOK_SAVE: readonly SeenPart[] = ['choices']
-
 /** Enough to read that the Post's time has come, which a clock that is slow doesn't show. */
 const TOLD_MS = 1000
 
@@ -44,17 +39,16 @@ export function useApproveAction(sheet: SheetContext, onApproved: () => void) {
   const isStill = useReducedMotion()
 
   async function press(button: Element | undefined, options: ApproveOptions): Promise<boolean> {
-    const { channels, tiktok, ...changes } = options
-    const own = [...(channels ? CHANNELS_SAVE : []), ...(tiktok ? TIKTOK_SAVE : [])]
+    const { channels: _, tiktok: __, ...changes } = options
     const isToldLate = Date.now() - toldLateAt > TOLD_MS
     const ring = isStill ? undefined : placeInSheet(button)
     const answer = await runOnVersion({
       listed: 'approve_post',
-      call: (_, { stamp, ...seen }) =>
+      call: (_, seen) =>
         window.vellora.postSheet.approve(
           post.pageId,
           post.id,
-          { ...seen, ...(isToldLate && { late: true }), stamp: stamp && stampWithout(stamp, own) },
+          { ...seen, ...(isToldLate && { late: true }) },
           changes,
         ),
       failure: failureTitle(options),

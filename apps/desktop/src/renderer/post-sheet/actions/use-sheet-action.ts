@@ -92,12 +92,7 @@ export function useSheetContext(
     return answer
   }
 
-  const stamp = useSeenStamp(reading.value, changedOn)
-  const seen = {
-    saw: stamp,
-    stamp: changedOn === reading.value ? undefined : stamp,
-    late: timeHasCome(post, now),
-  }
+  const seen = { stamp: useSeenStamp(reading.value, changedOn), late: timeHasCome(post, now) }
   const news = useNews(reading.value, changedOn, busy)
   return { post, reading, busy, seen, news, showToast, run }
 }
