@@ -674,7 +674,7 @@ async function making(given: Partial<Pipeline> = {}) {
     at: [pageId, postId] as const,
     noa: onlinePostSheet(signedInAt(online.address, noa.token)),
     amir: onlinePostSheet(signedInAt(online.address, amir.token)),
-    /** As an application of before 31 December 2026, right after Noa changed something there. */
+    /** As an older application, which leaves `seen` out right after Noa changed something there. */
     approveFromOlder: (saw: string | undefined) =>
       online.ask('POST', `/pages/${pageId}/posts/${postId}/approve`, { ...noa, json: { version: 1, saw } }),
     pickUps: (id: string) => {

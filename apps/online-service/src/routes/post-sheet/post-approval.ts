@@ -171,8 +171,8 @@ type SeenPress = {
 }
 
 /**
- * Refuses what somebody else changed since the person looked. An older application does not say what they saw, or says
- * it in `saw`, and leaves out of `seen` what they changed themselves, whoever changed that as well.
+ * Refuses what somebody else changed since the person looked. An older application leaves out of `seen` what they changed
+ * themselves, whoever changed that as well. All that they saw then stands in `saw`, or nowhere.
  */
 function requireSeen(
   call: PageCall,

@@ -41,7 +41,7 @@ export function stampWithout(stamp: string, part: SeenPart): string {
   return hashes.map((hash, place) => (PARTS[place] === part ? '' : hash)).join(BETWEEN)
 }
 
-/** What is another than the person saw. An earlier Vellora's stamp has no parts, or leaves out what they changed. */
+/** What is another than the person saw. An earlier Vellora's stamp has no parts, or leaves some out. */
 export function changedSince(seen: string, now: string): readonly SeenPart[] {
   const [before, after] = [seen.split(BETWEEN), now.split(BETWEEN)]
   if (before.length !== after.length) return PARTS
