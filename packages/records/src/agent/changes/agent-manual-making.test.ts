@@ -3,7 +3,7 @@ import { QUOTED_NOTE } from '../../core/agent-quoted.ts'
 import type { ManualNext, ManualStepView } from '../../making/manual/manual-making.ts'
 import type { ManualPaidOffer } from '../../making/manual/manual-paid.ts'
 import type { PostSheet } from '../../post-sheet/post-sheet.ts'
-import { NOW, postSheet } from '../fixtures/post-sheet.ts'
+import { channel, NOW, postSheet } from '../fixtures/post-sheet.ts'
 import {
   type ManualMakingAsked,
   manualMakingReadAnswer,
@@ -119,6 +119,18 @@ test.each<[string, ManualMakingAsked, OpenManualPost | undefined, object]>([
   expect(prepared).toMatchObject({ ok: true, step: expected })
   const card = prepared.ok && { ...prepared.card, kind: 'change', id: 'card' }
   expect(readManualShown(card)).toEqual(card)
+})
+
+test('the card that finishes a Post says at which other times it goes out', () => {
+  const nine = '2026-11-25T09:00:00.000Z'
+  const channels = [
+    { ...channel, publishAt: nine },
+    { ...channel, channelId: 'c2' },
+  ]
+  const session = at({ kind: 'finish' }, { finish, goesOutAt: nine })
+  expect(prepareManualChange(end, { ...byHand, channels }, session, page)).toMatchObject({
+    card: { goesOutAt: nine, ownTimes: [null, byHand.slotAt] },
+  })
 })
 
 test('a card that may pay for a lost order a second time says so', () => {

@@ -260,7 +260,7 @@ function prepareFinish({ sheet, opened, pageTimeZone, facts }: PostToMake): Prep
       ...facts,
       action: 'manual_making_finish',
       press: 'finish',
-      ...goesOutShown(sheet, pageTimeZone),
+      ...goesOutShown(sheet, pageTimeZone, goesOutAt),
       goesOutAt,
       failedChecks: finish.failedChecks,
     },

@@ -13,7 +13,7 @@ export type GoesOutShown = {
   /** A line for each Channel and each Story. */
   readonly goesTo: readonly string[]
   readonly platforms: readonly Platform[]
-  /** The own time of each place in `goesTo`; null for one that goes out with the Post. */
+  /** The own time of each place in `goesTo`; null for one that goes out at the time the card names. */
   readonly ownTimes?: readonly (string | null)[]
   /** The zone of the Page's clock. */
   readonly timeZone?: string
@@ -23,12 +23,17 @@ export const GOES_OUT_FIELDS = ['goesTo', 'platforms', 'ownTimes', 'timeZone'] a
 
 type SheetPlaces = Pick<PostSheet, 'slotAt' | 'publishAt' | 'channels' | 'stories'>
 
-export function goesOutShown(sheet: SheetPlaces, timeZone: string): GoesOutShown {
+/** `named` is the time that the card names for the Post as a whole. */
+export function goesOutShown(
+  sheet: SheetPlaces,
+  timeZone: string,
+  named = publishingTime(sheet),
+): GoesOutShown {
   const postTime = publishingTime(sheet)
   const places = reachedPlaces(sheet)
   const ownTimes = places.map(place => {
     const at = channelPublishingTime(place, postTime)
-    return Date.parse(at) === Date.parse(postTime) ? null : at
+    return Date.parse(at) === Date.parse(named) ? null : at
   })
   return {
     goesTo: goesOutTo(sheet),
