@@ -1,3 +1,4 @@
+import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { readHome } from '@vellora/records/home/home-rows.ts'
 import { expect, test } from 'vitest'
 import { addChannel, channels } from '../domain/channels.ts'
@@ -24,7 +25,7 @@ test('Home has the Posts that may ask something of a person, with all that their
     store.change(posts, { id: post?.id ?? '' }, to)
   const [failed, unclaimed, published] = reels
   const [waiting, making] = stories
-  if (!failed || !waiting) throw new Error('No Slots were filled.')
+  if (!failed || !unclaimed || !waiting) throw new Error('No Slots were filled.')
 
   change(failed, { state: 'failed', makerId: noa.id })
   store.change(postChannels, { postId: failed.id }, { state: 'published' })
@@ -35,6 +36,8 @@ test('Home has the Posts that may ask something of a person, with all that their
   )
   store.change(postChannels, { postId: failed.id, channelId: gone.id }, { state: 'skipped' })
   change(published, { state: 'published' })
+  const sooner = new Date(service.now() + HOUR_MS).toISOString()
+  store.change(postChannels, { postId: unclaimed.id, channelId: tiktok.id }, { publishAt: sooner })
   change(making, {
     state: 'changes_requested',
     makerId: noa.id,
@@ -50,7 +53,12 @@ test('Home has the Posts that may ask something of a person, with all that their
   const row = (post: Post | undefined) => home?.posts.find(({ id }) => id === post?.id)
   expect(home?.posts).toHaveLength(5)
   expect(row(published)).toBeUndefined()
-  expect(row(unclaimed)).toMatchObject({ state: 'unclaimed', maker: null, reconnect: [] })
+  expect(row(unclaimed)).toMatchObject({
+    state: 'unclaimed',
+    maker: null,
+    reconnect: [],
+    publishAt: sooner,
+  })
   expect(row(failed)).toMatchObject({
     reconnect: ['tiktok'],
     outcome: { published: 1, of: 2 },

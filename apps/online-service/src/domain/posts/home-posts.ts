@@ -1,6 +1,7 @@
 import { loginWorks, skippedForLogin } from '@vellora/records/channels/channel-login.ts'
 import { JOB_OF_STATE } from '@vellora/records/home/home-cards.ts'
 import { channelsToReconnect } from '@vellora/records/posts/post-channels.ts'
+import { isExpiringPostState } from '@vellora/records/posts/post-slot.ts'
 import { narrowed, type RowOf, type Store, table } from '../../base/database.ts'
 import type { Service } from '../../base/service-context.ts'
 import { channels } from '../channels.ts'
@@ -16,6 +17,7 @@ import { isRemade } from './post-moves.ts'
 import { outcomeOn, wasMissed } from './post-places.ts'
 import { nextFreeSlot } from './post-slots.ts'
 import { thumbnailOf } from './post-thumbnails.ts'
+import { goesOutAt } from './post-times.ts'
 import { latestVersion, type Post, postChannels, posts, postVersions } from './posts.ts'
 
 const HELD_BACK_WITHOUT_NOTE = 'It could not be Scheduled as it was made.'
@@ -72,7 +74,8 @@ function homePost(service: Service, post: Post, pipeline: Pipeline, reader: Read
     pipelineId: pipeline.id,
     pipelineName: pipeline.name,
     slotAt,
-    publishAt,
+    // A Post that isn't made by the time of its first Channel expires.
+    publishAt: isExpiringPostState(state) && !isRemade(post) ? goesOutAt(store, post) : publishAt,
     state,
     ...publishingOn(everyPlace, state),
     ...(failure && { failure: { step: failure.step.name, why: failure.why, whyHe: failure.whyHe } }),
