@@ -2,6 +2,7 @@ import { existsSync } from 'node:fs'
 import { copyFile, mkdir, mkdtemp, readFile, rm, symlink, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { dirname, join } from 'node:path'
+import { setImmediate } from 'node:timers/promises'
 import { HEBREW } from '@vellora/hebrew/he.ts'
 import { englishText, sentence } from '@vellora/records/core/sentence.ts'
 import { addWords, spokenIn } from '@vellora/records/core/words.ts'
@@ -315,6 +316,34 @@ test('a colleague moves a Post that is made by hand: the last press is held to w
   expect(ran).toEqual(['idea', 'upload'])
 })
 
+test('a Post that is deleted while its step is made says so once that ends, and also after the step failed', async () => {
+  const news = createListeners<[PageChanged]>()
+  const { keeper, source, session, instead, blockStep } = await byHand({ home: { onPageChanged: news.add } })
+  async function tellNews(refused: LibraryCacheError) {
+    const read = vi.spyOn(source, 'read').mockReset().mockRejectedValue(refused)
+    news.emit({ type: 'page_changed', pageId: 'page', change: 'posts' })
+    await expect.poll(() => read.mock.calls.length).toBe(1)
+    await setImmediate()
+  }
+  const gone = new LibraryCacheError('It is gone.', false)
+  const { begun, release } = blockStep('idea')
+  await keeper.open('page', 'post', false)
+  await begun()
+  await tellNews(gone)
+  expect(keeper.state()).toMatchObject({ session: { ended: null } })
+  release()
+  expect(await session()).toMatchObject({ ended: 'It is gone.', view: { next: { kind: 'judge' } } })
+
+  vi.mocked(source.read).mockRestore()
+  instead.set('idea', () => Promise.reject(new PermanentStepFailure('No flour.')))
+  await keeper.open('page', 'other', false)
+  await session()
+  await tellNews(new LibraryCacheError('It Failed.', false, { tryAgainHelps: true }))
+  expect((await session()).ended).toBeNull()
+  await tellNews(gone)
+  expect((await session()).ended).toBe('It is gone.')
+})
+
 test('a paid step is made once, only at the price of its button, and locks the steps before it', async () => {
   const { keeper, openAndOk, session, ran } = await byHand()
   await openAndOk('idea', 'script')
@@ -406,7 +435,9 @@ test('a step that fails is reported and not tried again by itself; Try again tak
   expect([ran, fail.mock.calls.length]).toEqual([['idea'], 1])
 
   instead.clear()
-  vi.spyOn(source, 'read').mockRejectedValueOnce(new LibraryCacheError('It Failed.', false))
+  vi.spyOn(source, 'read').mockRejectedValueOnce(
+    new LibraryCacheError('It Failed.', false, { tryAgainHelps: true }),
+  )
   await keeper.tryAgain()
   await keeper.whenIdle()
   expect([(await session()).view.next, ran]).toMatchObject([{ error: 'Its Slot came.' }, ['idea']])

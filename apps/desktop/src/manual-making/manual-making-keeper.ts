@@ -21,7 +21,7 @@ import type { SessionKeeper } from '../session/session-keeper.ts'
 import { type ChannelsDeps, readPlan } from './finish-card.ts'
 import type { ManualMakingSource } from './manual-making-source.ts'
 import { manualPresses } from './manual-presses.ts'
-import { DONE, NO_POST, type OpenPost, pathIn, recipeStepOf, refused, wordsFor } from './open-post.ts'
+import { DONE, isOver, NO_POST, type OpenPost, pathIn, recipeStepOf, refused, wordsFor } from './open-post.ts'
 import type { BalanceDeps } from './paid-card.ts'
 import { createPostFlow, type MakeStep, type PostFlowDeps } from './post-flow.ts'
 import { type FolderDeps, readOpenPost } from './read-open-post.ts'
@@ -261,11 +261,8 @@ export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKe
       () => undefined,
       (error: unknown) => error,
     )
-    const isOver = failure instanceof LibraryCacheError && !failure.retryable
     await inTurn(async () => {
-      // A step that failed, or that hands the Post in, ends the making as well, and says so itself.
-      const saysItself = post.running || post.failedBy || post.finished
-      if (isOver && !saysItself) post.ended = failure.wording
+      if (isOver(failure)) post.ended = failure.wording
       publishOpen(post)
     })
   }

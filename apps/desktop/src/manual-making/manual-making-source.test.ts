@@ -37,6 +37,12 @@ test('only the Maker of a Manual Post, on the Computer that picked it up, may op
   await expect(read(amir)).rejects.toThrow("Only the Post's Maker can make it step by step.")
   change({ computerId: amir.computerId })
   await expect(read()).rejects.toThrow('This Post is being made on another of your computers.')
+  change({ computerId: noa.computerId })
+  movePost(service, postOn(service.store, pageId, postId), 'failed')
+  await expect(read()).rejects.toMatchObject({
+    message: expect.stringMatching(/^A step of this Post failed/),
+    tryAgainHelps: true,
+  })
   movePost(service, postOn(service.store, pageId, postId), 'expired')
   await expect(read()).rejects.toThrow('The time this Post goes out has come')
   change({ deleted: { by: amir.id, at: '' } })

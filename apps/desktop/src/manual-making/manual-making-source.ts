@@ -4,6 +4,7 @@ import {
   readManualMakingPost,
   readManualMakingRefusal,
 } from '@vellora/records/making/manual/manual-making-post.ts'
+import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
 import { onlineCalls, PIPELINE_GONE, POST_GONE, refusalSentence } from '../session/online-calls.ts'
 import { mayReadLater } from '../session/unreadable-answer.ts'
@@ -27,6 +28,10 @@ export function onlineManualMaking(deps: SourceDependencies): ManualMakingSource
           forbidden: "Only the Post's Maker, on the computer that picked it up, can make it by hand",
           refusals: {
             403: refusalOf,
+            '409 not_making': body =>
+              readManualMakingRefusal(body) === 'failed'
+                ? new LibraryCacheError(manualMakingRefusalText('failed'), false, { tryAgainHelps: true })
+                : undefined,
             '404 pipeline_gone': PIPELINE_GONE,
             404: POST_GONE,
             409: body => refusalOf(body) ?? NOT_A_COMPUTER,

@@ -114,6 +114,11 @@ export function refused(wording: Wording): ManualRefusal {
   return failedAnswer(wording)
 }
 
+/** Whether the Post can't be made any more. One that Failed can: its next press takes it out of that. */
+export function isOver(failure: unknown): failure is LibraryCacheError {
+  return failure instanceof LibraryCacheError && !failure.retryable && !failure.tryAgainHelps
+}
+
 /** `what` follows "could not". */
 export function wordsFor(error: unknown, what: Wording): Wording {
   const isSentence = error instanceof LibraryCacheError || error instanceof CostOkError

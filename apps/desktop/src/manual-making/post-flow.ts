@@ -34,7 +34,7 @@ import {
 } from './finish-card.ts'
 import type { ManualMakingSource } from './manual-making-source.ts'
 import { writeManualRecord } from './manual-record-file.ts'
-import { type OpenPost, pathIn, pickedChoice, wordsFor } from './open-post.ts'
+import { isOver, type OpenPost, pathIn, pickedChoice, wordsFor } from './open-post.ts'
 import { type BalanceDeps, lookAtBalance, paidAskOf } from './paid-card.ts'
 import { cardOf } from './step-card.ts'
 
@@ -176,7 +176,7 @@ export function createPostFlow(deps: PostFlowDeps): PostFlow {
       if (orderAgain) await readAgain()
     } catch (error) {
       // A Failed Post can't be read. One that can was taken out of it elsewhere, by a Retry step there.
-      await readAgain().catch(() => Promise.reject(error))
+      await readAgain().catch(why => Promise.reject(isOver(why) ? why : error))
     }
     post.failedBy = undefined
   }

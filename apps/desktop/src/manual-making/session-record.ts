@@ -7,7 +7,7 @@ import { isChangeMade, type OpenPost, pickedChoice, recipeStepOf } from './open-
 import { paidCardOf } from './paid-card.ts'
 
 export function sessionOf(post: OpenPost): ManualSession {
-  const { opened, record, view, cards, taking, finished, ended, problem } = post
+  const { opened, record, view, cards, running, taking, finished, ended, problem } = post
   const { postId, pageId, pipelineId, version } = opened.post
   const { pageName, pageColour, pipelineName, goesOutAt, maker } = opened
   return {
@@ -38,8 +38,9 @@ export function sessionOf(post: OpenPost): ManualSession {
     finish: finishCardOf(post),
     platforms: post.platforms ?? [],
     finished,
+    // The step that hands the Post in ends its making too, and says so itself.
     get ended() {
-      return ended ? translated(ended) : null
+      return ended && !running && !finished ? translated(ended) : null
     },
     // Worded when it is read, in the language of who reads it.
     get problem() {
