@@ -77,7 +77,7 @@ function press(keeper: ManualMakingPort, post: PostIds, step: ManualStep) {
     case 'make_paid':
       return keeper.makePaid(step.step, step.amount)
     case 'finish':
-      return keeper.finish()
+      return keeper.finish(step.saw)
   }
 }
 

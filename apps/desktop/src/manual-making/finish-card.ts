@@ -1,12 +1,12 @@
+import { createHash } from 'node:crypto'
 import type { Platform } from '@vellora/records/channels/channel.ts'
 import { parseChecksReport } from '@vellora/records/checks/checks-report.ts'
 import { readVersionWords, versionCaptions } from '@vellora/records/checks/words/version-words.ts'
 import { fieldsOf, isString, valueRead } from '@vellora/records/core/parsed.ts'
-import { sameJson } from '@vellora/records/core/same-json.ts'
 import { translated } from '@vellora/records/making/failure-words.ts'
 import { manualRunOf } from '@vellora/records/making/manual/manual-making.ts'
 import type { ManualFinishCard } from '@vellora/records/making/manual/manual-making-state.ts'
-import type { SeenPart } from '@vellora/records/post-sheet/changes/seen-post.ts'
+import { stampOf } from '@vellora/records/post-sheet/changes/seen-post.ts'
 import { checkScheduledFinish, finishRefusalText } from '@vellora/records/post-sheet/upload-finish.ts'
 import { loginEnded } from '@vellora/records/posts/post-channels.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
@@ -43,6 +43,7 @@ export function finishCardOf(post: OpenPost): ManualFinishCard | null {
     words: platforms.map(platform => ({ platform, text: wordsOn(platform, finishFacts) })),
     blocked: whyBlocked(post, platforms),
     failedChecks: finishFacts?.failedChecks ?? [],
+    stamp: planStampOf(post),
   }
 }
 
@@ -82,12 +83,11 @@ export async function lookWhereItGoes(post: OpenPost, deps: ChannelsDeps): Promi
 }
 
 /**
- * Reads when and where the Post goes out, which others may change while it is made, and returns what is different.
- * Throws why it can't be made any more.
+ * Reads when and where the Post goes out, which others may change while it is made. Throws why it can't be made any
+ * more.
  */
-export async function readPlan(post: OpenPost, deps: ChannelsDeps): Promise<readonly SeenPart[]> {
+export async function readPlan(post: OpenPost, deps: ChannelsDeps): Promise<void> {
   const { pageId, postId } = post.opened.post
-  const before = plannedOf(post)
   const opened = await deps.source.read(postId)
   const channels = await deps.channels(pageId, postId)
   // The steps on the screen are those of the job that it was opened with.
@@ -95,17 +95,21 @@ export async function readPlan(post: OpenPost, deps: ChannelsDeps): Promise<read
   post.channels = { kind: 'read', channels }
   post.platforms = platformsOf(tickedIn(post.channels))
   post.ended = undefined
-  const now = plannedOf(post)
-  return (['times', 'channels'] as const).filter(part => !sameJson(before[part], now[part]))
 }
 
-function plannedOf({ opened, channels }: OpenPost) {
+/** As a Version's stamp, but only of what others may change while the Post is made. */
+export function planStampOf({ opened, channels }: OpenPost): string {
   const named = (of: readonly PostChannel[]) => of.map(({ platform, name }) => [platform, name])
   const ticked = tickedIn(channels)
-  return {
-    times: [opened.goesOutAt, ...new Set(ticked.map(({ at }) => at))],
-    channels: [named(ticked), named(reachedIn(ticked))],
-  }
+  return stampOf({
+    ...{ captions: '', pictures: '', cover: '', choices: '', music: '' },
+    times: hash([opened.goesOutAt, ...new Set(ticked.map(({ at }) => at))]),
+    channels: hash([named(ticked), named(reachedIn(ticked))]),
+  })
+}
+
+function hash(value: unknown): string {
+  return createHash('sha256').update(JSON.stringify(value)).digest('hex')
 }
 
 export async function readChannels(

@@ -290,28 +290,33 @@ test('a colleague moves a Post that is made by hand: the last press is held to w
   const moveTo = (goesOutAt: string) =>
     vi.spyOn(source, 'read').mockImplementation(async id => ({ ...(await read(id)), goesOutAt }))
   const tellNews = () => news.emit({ type: 'page_changed', pageId: 'page', change: 'posts' })
+  const card = async () => (await session()).finish?.stamp ?? ''
   await openAndOk('idea')
   await keeper.recheck(true)
+  const first = await card()
 
   const [nine, ten] = ['2998-01-01T09:00:00.000Z', '2998-01-01T10:00:00.000Z']
   moveTo(nine)
   channels.mockResolvedValue([{ ...instagram, login: 'disconnected' }, x])
-  expect(await keeper.finish()).toEqual(refusal('while you were looking: its time and its Channels.'))
+  expect(await keeper.finish(first)).toEqual(refusal('while you were looking: its Channels and its time.'))
   const shown = { channels: [{ platform: 'x' }], words: [{ platform: 'instagram' }, { platform: 'x' }] }
   expect(await session()).toMatchObject({ goesOutAt: nine, finish: shown })
 
+  const atNine = await card()
   moveTo(ten)
   tellNews()
   await expect.poll(async () => (await session()).goesOutAt).toBe(ten)
+  expect(await keeper.finish(atNine)).toEqual(refusal('while you were looking: its time.'))
+  const atTen = await card()
   const expired = vi.spyOn(source, 'read').mockRejectedValue(new LibraryCacheError('Its time came.', false))
   tellNews()
   await expect.poll(async () => (await session()).ended).toBe('Its time came.')
   expired.mockRestore()
   moveTo(ten)
   channels.mockResolvedValue([{ ...instagram, login: 'disconnected' }])
-  expect(await keeper.finish()).toEqual(refusal('while you were looking: its Channels.'))
+  expect(await keeper.finish(atTen)).toEqual(refusal('while you were looking: its Channels.'))
   expect(ran).toEqual(['idea'])
-  expect(await keeper.finish()).toEqual(DONE)
+  expect(await keeper.finish(await card())).toEqual(DONE)
   await keeper.whenIdle()
   expect(ran).toEqual(['idea', 'upload'])
 })
@@ -356,7 +361,7 @@ test('a paid step is made once, only at the price of its button, and locks the s
   await keeper.whenIdle()
   expect(await keeper.change('script', 'Longer')).toEqual(refusal('script cannot be changed any more'))
   await keeper.looksGood('voice')
-  expect(await keeper.finish()).toEqual(refusal('has no Upload step'))
+  expect(await keeper.finish('')).toEqual(refusal('has no Upload step'))
   expect(ran).toEqual(['idea', 'script', 'voice'])
 })
 

@@ -74,7 +74,7 @@ export type ManualMakingKeeper = {
   readonly tryAgain: () => Promise<ManualResult>
   readonly makePaid: (stepId: string, amount: number) => Promise<ManualResult>
   readonly runChecks: (stepId: string) => Promise<ManualResult>
-  readonly finish: () => Promise<ManualResult>
+  readonly finish: (saw: string) => Promise<ManualResult>
   readonly recheck: (wait?: boolean) => Promise<ManualResult>
   readonly pick: (choice: TypedChoice) => Promise<ManualResult>
   /** Takes no turn, so that it reaches a running job at once. */

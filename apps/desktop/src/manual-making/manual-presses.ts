@@ -5,13 +5,14 @@ import { t } from '@vellora/records/core/words.ts'
 import { blankLine, blankRequired } from '@vellora/records/making/manual/manual-fields.ts'
 import type { ManualResult } from '@vellora/records/making/manual/manual-making-state.ts'
 import { okStep } from '@vellora/records/making/manual/manual-record.ts'
-import { seenPartNames } from '@vellora/records/post-sheet/changes/seen-post.ts'
+import { changedSince, seenPartNames } from '@vellora/records/post-sheet/changes/seen-post.ts'
 import { readJournal } from '../runner/journal-file.ts'
 import {
   type ChannelsDeps,
   finishCardOf,
   finishFactsOf,
   NO_UPLOAD,
+  planStampOf,
   readPlan,
   uploadStepOf,
 } from './finish-card.ts'
@@ -112,17 +113,19 @@ export function manualPresses(flow: PostFlow, deps: BalanceDeps & ChannelsDeps) 
     return DONE
   }
 
-  async function finish(post: OpenPost): Promise<ManualResult> {
+  /** `saw` is the stamp of the card that was pressed. */
+  async function finish(post: OpenPost, saw: string): Promise<ManualResult> {
     const upload = uploadStepOf(post)
     if (post.running) return NOT_NOW
     if (post.finished) return FINISHED_ALREADY
     if (post.view.next.kind !== 'finish') return NOT_FINISHED
     if (!upload) return refused(NO_UPLOAD)
     return orRefused('schedule the Post', async () => {
-      const changed = await readPlan(post, deps)
+      await readPlan(post, deps)
       post.finishFacts = await finishFactsOf(post)
       const blocked = finishCardOf(post)?.blocked
       if (blocked) return refusedAndShown(post, blocked)
+      const changed = changedSince(saw, planStampOf(post))
       if (changed.length > 0) {
         return refusedAndShown(
           post,

@@ -29,7 +29,8 @@ export const MANUAL_MAKING_CHANNELS = {
   /** `amount` is the price that the button showed. */
   makePaid: call<[stepId: string, amount: number], ManualResult>('manual-making:make-paid'),
   runChecks: call<[stepId: string], ManualResult>('manual-making:run-checks'),
-  finish: call<[], ManualResult>('manual-making:finish'),
+  /** `saw` is the stamp of the last card, as the person saw it. */
+  finish: call<[saw: string | undefined], ManualResult>('manual-making:finish'),
   recheck: call<[], ManualResult>('manual-making:recheck'),
   chooseVideo: call<[], VideoChoice>('manual-making:choose-video'),
   uploadVideo: call<[], ManualResult>('manual-making:upload-video'),

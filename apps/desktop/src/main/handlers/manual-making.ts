@@ -77,7 +77,7 @@ export function manualMakingHandlers(
       isNotNegative(amount) ? keeper.makePaid(stepId, amount) : refused('That is not a price.'),
     ),
     runChecks: ofStep(keeper.runChecks),
-    finish: () => keeper.finish(),
+    finish: saw => (isString(saw) ? keeper.finish(saw) : refused("Reading the Post's Channels, one moment.")),
     recheck: () => keeper.recheck(),
     async chooseVideo() {
       chosen = undefined

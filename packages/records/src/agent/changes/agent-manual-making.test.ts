@@ -73,7 +73,7 @@ const offer: ManualPaidOffer = {
   balance: '',
   label: '',
 }
-const finish = { reading: false, unread: null, blocked: null, failedChecks: ['Sound'] }
+const finish = { reading: false, unread: null, blocked: null, failedChecks: ['Sound'], stamp: 'a.b' }
 
 const goOn: ManualMakingAsked = { action: 'manual_making', post: 'p1' }
 const change: ManualMakingAsked = { ...goOn, note: 'Shorter.' }
@@ -113,7 +113,7 @@ test.each<[string, ManualMakingAsked, OpenManualPost | undefined, object]>([
     at({ kind: 'waiting', step: 'voice', run: 'paid' }, { paid: { kind: 'offer', offer, why: null } }),
     { call: 'make_paid', step: 'voice', amount: 30 },
   ],
-  ['finished', end, at({ kind: 'finish' }, { finish }), { call: 'finish' }],
+  ['finished', end, at({ kind: 'finish' }, { finish }), { call: 'finish', saw: 'a.b' }],
 ])('a Post can be %s, and its card reads back', (_, asked, session, expected) => {
   const prepared = prepareManualChange(asked, byHand, session, page)
   expect(prepared).toMatchObject({ ok: true, step: expected })

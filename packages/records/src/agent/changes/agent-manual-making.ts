@@ -50,10 +50,11 @@ export type ManualMakingAsked = {
 
 /** What a card's press asks of the keeper of the Post that is made by hand. */
 export type ManualStep =
-  | { readonly call: 'open' | 'try_again' | 'finish' }
+  | { readonly call: 'open' | 'try_again' }
   | { readonly call: 'looks_good' | 'run_checks'; readonly step: string }
   | { readonly call: 'change'; readonly step: string; readonly note: string }
   | { readonly call: 'make_paid'; readonly step: string; readonly amount: number }
+  | { readonly call: 'finish'; readonly saw: string }
 
 export type PreparedManualChange = PreparedCard<ManualShown, { readonly step: ManualStep }>
 
@@ -264,7 +265,7 @@ function prepareFinish({ sheet, opened, pageTimeZone, facts }: PostToMake): Prep
       goesOutAt,
       failedChecks: finish.failedChecks,
     },
-    step: { call: 'finish' },
+    step: { call: 'finish', saw: finish.stamp },
   }
 }
 

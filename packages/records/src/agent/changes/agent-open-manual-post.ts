@@ -45,6 +45,8 @@ export type FinishState = {
   readonly unread: string | null
   readonly blocked: string | null
   readonly failedChecks: readonly string[]
+  /** Of when and where the Post goes out. */
+  readonly stamp: string
 }
 
 /** The card that the open Post needs next, and what it waits for from the Member. */

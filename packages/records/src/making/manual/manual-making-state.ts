@@ -113,4 +113,6 @@ export type ManualFinishCard = {
   readonly words: readonly { readonly platform: Platform; readonly text: string }[]
   readonly blocked: string | null
   readonly failedChecks: readonly string[]
+  /** Changes with when and where the Post goes out, so that a press can say what it saw. */
+  readonly stamp: string
 }

@@ -14,7 +14,7 @@ import { WaitingButton } from './WaitingButton.tsx'
 import { StopButton, WorkingLine } from './WorkingCard.tsx'
 
 export function FinishCard() {
-  const { session, control, run } = useManualScreen()
+  const { session, control, run, schedule } = useManualScreen()
   const { finish, goesOutAt } = session
   const now = useNow()
   const isReading = !finish || finish.reading
@@ -40,7 +40,7 @@ export function FinishCard() {
               variant="primary"
               icon="calendar"
               why={isReading ? t("Reading the Post's Channels, one moment.") : problem}
-              onPress={() => run(control.finish)}
+              onPress={schedule}
             >
               {t('Schedule for {goesOut}', { goesOut: dayAndTime(goesOutAt, now, localTimeZone()) })}
             </WaitingButton>

@@ -14,6 +14,7 @@ import { Notice } from '../../kit/display/Notice.tsx'
 import { useEscape } from '../../kit/focus/presses.ts'
 import { trapTab } from '../../kit/focus/trap-tab.ts'
 import { Toast } from '../../kit/layers/Toast.tsx'
+import { newsBanner } from '../../logic/posts/post-banners.ts'
 import { useDismissTimer } from '../../kit/layers/use-dismiss-timer.ts'
 import { effortChoices } from '../../logic/ai-account-words.ts'
 import { useUnsavedEdits } from '../../shared/frame/unsaved-edits.ts'
@@ -182,7 +183,7 @@ function ModelPicker() {
 
 /** Stays in view over the cards, wherever they are scrolled to. */
 function ScreenNotices() {
-  const { session, ended, failure, question } = useManualScreen()
+  const { session, ended, failure, news, question } = useManualScreen()
   const { problem, taking, uploaded } = session
   // A refused edit comes both as its answer and as the keeper's problem.
   const problems = new Set([ended, problem && translated(problem), failure].flatMap(text => text || []))
@@ -191,6 +192,7 @@ function ScreenNotices() {
       {[...problems].map(text => (
         <Notice key={text} tone="failed">
           {text}
+      {news.length > 0 && <Notice tone="approval" icon="edit" role="status" lead={newsBanner(news).title} />}
         </Notice>
       ))}
       {taking && (

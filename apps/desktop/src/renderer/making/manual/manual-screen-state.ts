@@ -9,6 +9,7 @@ import type {
 import { createContext, useContext, useRef, useState } from 'react'
 import { useTypedWords } from '../../shared/frame/typed-words.ts'
 import { readStepEdits, type StepEdits } from './field-editing.ts'
+import { useFinishNews } from './finish-news.ts'
 import { type ManualPart, manualPartsOf, partValues, withEdits } from './manual-parts.ts'
 import { removedWords } from './manual-words.ts'
 import type { ManualMakingControl } from './use-manual-making.ts'
@@ -58,6 +59,7 @@ export function useManualScreenState(
   const [failure, setFailure] = useState<string>()
   const [isPressing, setPressing] = useState(false)
   const inFlight = useRef(false)
+  const { saw, news, forgetNews } = useFinishNews(session.finish)
 
   const { steps } = session.view
   const editsOf = (stepId: string) => ownValue(edits, stepId) ?? {}
@@ -113,6 +115,12 @@ export function useManualScreenState(
   }
 
   const saveAll = async () => dirtySteps[0] === undefined || save(dirtySteps[0].id)
+
+  async function schedule() {
+    await run(() => control.finish(saw))
+    // A refusal names what is new by itself.
+    forgetNews()
+  }
 
   /** The Member's own edits are saved first, so that the agent keeps them. */
   async function sendNote(stepId: string, note: string) {
@@ -187,6 +195,8 @@ export function useManualScreenState(
     sendNote,
     question,
     ask,
+    news: ended || session.finished ? [] : news,
+    schedule,
     uploadVideo,
     makeStepsInstead: () => switchLane(control.makeStepsInstead),
   }

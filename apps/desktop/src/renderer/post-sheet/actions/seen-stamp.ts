@@ -1,14 +1,11 @@
 import { changedSince, type SeenPart } from '@vellora/records/post-sheet/changes/seen-post.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
-import { useEffect, useEffectEvent, useState } from 'react'
-import { LATE_PRESS_MS } from '../../kit/presses/late-press.ts'
-
-const LOOKS_EVERY_MS = 100
+import { useState } from 'react'
+import { useSeenNews } from '../../kit/presses/seen-news.ts'
 
 /**
- * The stamp of what the person has seen of the latest Version. What somebody else changed counts once it has been in
- * sight for a moment: a press may be on its way to what was there before, or a question may cover the sheet.
- * `changedOn` is the record on which the person made the last change.
+ * The stamp of what the person has seen of the latest Version. `changedOn` is the record on which the person made the
+ * last change.
  */
 export function useSeenStamp(read: PostSheet, changedOn: PostSheet | undefined): string | undefined {
   const [seen, setSeen] = useState(read)
@@ -17,18 +14,7 @@ export function useSeenStamp(read: PostSheet, changedOn: PostSheet | undefined):
     latest !== stampOf(seen) &&
     [seen, read].every(each => each !== changedOn && each.state === 'needs_approval')
   if (!isNews && seen !== read) setSeen(read)
-
-  const see = useEffectEvent(() => setSeen(read))
-  useEffect(() => {
-    if (!isNews) return
-    let inSightMs = 0
-    const timer = setInterval(() => {
-      inSightMs = document.querySelector('.vl-dialog') ? 0 : inSightMs + LOOKS_EVERY_MS
-      if (inSightMs >= LATE_PRESS_MS) see()
-    }, LOOKS_EVERY_MS)
-    return () => clearInterval(timer)
-  }, [isNews, latest])
-
+  useSeenNews(isNews, latest, () => setSeen(read))
   return stampOf(seen)
 }
 
