@@ -1,4 +1,6 @@
+import { platformName } from '@vellora/records/channels/channel.ts'
 import { clockInZone } from '@vellora/records/core/calendar-days.ts'
+import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { t, tn, wordsLanguage, wordsLocale } from '@vellora/records/core/words.ts'
 import type { ManualStepView } from '@vellora/records/making/manual/manual-making.ts'
@@ -6,6 +8,7 @@ import type { ManualFinishCard, ManualSession } from '@vellora/records/making/ma
 import { ALL_DISCONNECTED } from '@vellora/records/post-sheet/changes/approval-rules.ts'
 import { picturesWords } from '@vellora/records/posts/pipeline-format.ts'
 import { localTimeZone } from '../../logic/dates.ts'
+import { timesTogether } from '../../logic/posts/goes-out-words.ts'
 
 /** The last step, which is no step of the Recipe. */
 export const finishStep = { id: 'finish', name: 'Finish and schedule', tool: 'Vellora' } as const
@@ -54,6 +57,25 @@ export function checksFailed(
 /** It can be scheduled all the same: a Channel may be connected again by its time. */
 export function unreachedWords({ words, channels }: ManualFinishCard): string | undefined {
   return words.length > 0 && channels.length === 0 ? t(ALL_DISCONNECTED) : undefined
+}
+
+/** When and where a Post goes out that was just scheduled. */
+export function scheduledWords({ goesOutAt, finish }: Pick<ManualSession, 'goesOutAt' | 'finish'>): string {
+  const unreached = finish && unreachedWords(finish)
+  if (unreached) return unreached
+  const named = (finish?.channels ?? []).map(({ platform, at }) => ({ label: platformName(platform), at }))
+  // However many accounts the Page has there.
+  const places = [...new Map(named.map(place => [`${place.label} ${place.at}`, place])).values()]
+  const { at, others } = timesTogether(places, goesOutAt, Date.now(), localTimeZone())
+  const together = places.filter(place => Date.parse(place.at) === Date.parse(at)).map(({ label }) => label)
+  const platforms = joinedWithAnd(together) + (others && `, ${others}`)
+  const values = { inASentence: inASentence(at), platforms }
+  return places.length === 0
+    ? t('It publishes {inASentence}. No separate approval: finishing a Manual Post schedules it.', values)
+    : t(
+        'It publishes {inASentence} on {platforms}. No separate approval: finishing a Manual Post schedules it.',
+        values,
+      )
 }
 
 /** When the Post goes out, as it stands in a sentence. */
