@@ -247,6 +247,7 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
     'הוא יתפרסם {inASentence}. אין אישור נפרד: סיום של פוסט ידני מתזמן אותו.',
   'It publishes {inASentence} on {platforms}. No separate approval: finishing a Manual Post schedules it.':
     'הוא יתפרסם {inASentence} ב-{platforms}. אין אישור נפרד: סיום של פוסט ידני מתזמן אותו.',
+  '{first}; {others}': '{first};\u200F {others}',
   'The Post was sent, and it waits for approval: its Pipeline is not Manual any more. Approve it from its sheet.':
     'הפוסט נשלח והוא ממתין לאישור: מסלול התוכן שלו כבר לא ידני. אפשר לאשר אותו מהחלונית שלו.',
 

@@ -347,6 +347,9 @@ test('a Post that is deleted while its step is made says so once that ends, and 
   expect((await session()).ended).toBeNull()
   await tellNews(gone)
   expect((await session()).ended).toBe('It is gone.')
+  // Its Maker has the Page again.
+  await tellNews(new LibraryCacheError('It Failed.', false, { tryAgainHelps: true }))
+  expect((await session()).ended).toBeNull()
 })
 
 test('a paid step is made once, only at the price of its button, and locks the steps before it', async () => {

@@ -262,7 +262,9 @@ export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKe
       (error: unknown) => error,
     )
     await inTurn(async () => {
-      if (isOver(failure)) post.ended = failure.wording
+      const isAnswered = failure instanceof LibraryCacheError && !failure.retryable
+      // One that Failed is there, also when it was gone before.
+      if (isAnswered) post.ended = isOver(failure) ? failure.wording : undefined
       publishOpen(post)
     })
   }

@@ -1,3 +1,6 @@
+import { HEBREW } from '@vellora/hebrew/he.ts'
+import { addWords, spokenIn } from '@vellora/records/core/words.ts'
+import type { ManualFinishCard } from '@vellora/records/making/manual/manual-making-state.ts'
 import { expect, test } from 'vitest'
 import { scheduledWords } from './manual-words.ts'
 
@@ -5,18 +8,25 @@ const [two, three] = ['2027-01-01T14:00:00.000Z', '2027-01-01T15:00:00.000Z']
 const facebook = { platform: 'facebook', name: 'Hollow Bakery', at: two } as const
 const instagram = { platform: 'instagram', name: 'hollow.bakery', at: three } as const
 
+const scheduled = (channels: ManualFinishCard['channels']) =>
+  scheduledWords({
+    goesOutAt: two,
+    finish: { reading: false, unread: null, blocked: null, failedChecks: [], stamp: '', channels, words: [] },
+  })
+
 test.each([
   ['at one time', [facebook, { ...instagram, at: two }], / at 14:00 on Facebook and Instagram\. /],
   [
     'one later',
     [facebook, instagram, { ...instagram, name: 'second' }],
-    / at 14:00 on Facebook, Instagram at 15:00\. /,
+    / at 14:00 on Facebook; Instagram at 15:00\. /,
   ],
   ['only the later one connected', [instagram], / at 15:00 on Instagram\. /],
 ])('a Post that was just scheduled says when it goes out on each Channel: %s', (_, channels, words) => {
-  const finish = {
-    ...{ reading: false, unread: null, blocked: null, failedChecks: [], stamp: '' },
-    ...{ channels, words: [] },
-  }
-  expect(scheduledWords({ goesOutAt: two, finish })).toMatch(words)
+  expect(scheduled(channels)).toMatch(words)
+})
+
+test('in Hebrew each Channel stands beside its own time', () => {
+  addWords('he', HEBREW)
+  expect(spokenIn('he', () => scheduled([facebook, instagram]))).toContain('Facebook;\u200F Instagram')
 })

@@ -68,7 +68,8 @@ export function scheduledWords({ goesOutAt, finish }: Pick<ManualSession, 'goesO
   const places = [...new Map(named.map(place => [`${place.label} ${place.at}`, place])).values()]
   const { at, others } = timesTogether(places, goesOutAt, Date.now(), localTimeZone())
   const together = places.filter(place => Date.parse(place.at) === Date.parse(at)).map(({ label }) => label)
-  const platforms = joinedWithAnd(together) + (others && `, ${others}`)
+  const first = joinedWithAnd(together)
+  const platforms = others === '' ? first : t('{first}; {others}', { first, others })
   const values = { inASentence: inASentence(at), platforms }
   return places.length === 0
     ? t('It publishes {inASentence}. No separate approval: finishing a Manual Post schedules it.', values)
