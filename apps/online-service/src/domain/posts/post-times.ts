@@ -1,6 +1,5 @@
 import type { PostTiming } from '@vellora/records/calendar/calendar-drag.ts'
 import { addDays, dayInZone } from '@vellora/records/core/calendar-days.ts'
-import { homeGoesOutAt } from '@vellora/records/home/home-cards.ts'
 import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
 import {
   approvalEndsAt,
@@ -20,9 +19,9 @@ export function goesOutAt(store: Store, post: Pick<Post, 'id' | 'slotAt' | 'publ
   return approvalEndsAt({ ...post, ...(channelTimes.length > 0 && { channelTimes }) })
 }
 
-/** The time that the bell names: Home's, but for a Clip the one at which it is let go. */
+/** The time that the bell names: the Post's own, but for a Clip the one at which it is let go. */
 export function bellTime(post: Pick<Post, 'slotAt' | 'publishAt' | 'clip'>): string {
-  return post.clip ? post.slotAt : homeGoesOutAt(post)
+  return post.clip ? post.slotAt : publishingTime(post)
 }
 
 export function channelGoesOutAt(post: Post, row: PostChannelRow): string {
