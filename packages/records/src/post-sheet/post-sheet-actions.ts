@@ -133,7 +133,15 @@ function unclaimedFoot(facts: FootFacts): PostSheetFoot {
   }
 }
 
-function creatingFoot({ approvable, manual, making, slotLabel, format, outlook }: FootFacts): PostSheetFoot {
+function creatingFoot({
+  approvable,
+  manual,
+  making,
+  slotLabel,
+  goesOut,
+  format,
+  outlook,
+}: FootFacts): PostSheetFoot {
   if (outlook) return onlyNote(makingOutlookLine(outlook))
   if (!manual || !approvable) {
     return onlyNote(
@@ -150,7 +158,10 @@ function creatingFoot({ approvable, manual, making, slotLabel, format, outlook }
   return {
     buttons: [primaryButton('continue_making', t('Continue making')), letGo],
     note: t('Let it go and it is Unclaimed again.{more}', {
-      more: slotLabel === null ? '' : t(' Expires {slot} if nobody picks it up.', { slot: slotLabel }),
+      more:
+        slotLabel === null
+          ? ''
+          : t(' Expires {slot} if nobody picks it up.', { slot: goesOut?.label ?? slotLabel }),
     }),
   }
 }
