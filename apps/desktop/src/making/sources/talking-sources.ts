@@ -1,9 +1,6 @@
-import { join } from 'node:path'
-import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
 import type { TalkingSnap } from '@vellora/records/footage/talking/talking-snap.ts'
 import { pickTalkingClip, talkingClipsOf } from '@vellora/records/library/talking-clips.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
-import { buildPostId } from '../../build/build-job.ts'
 import { LibraryCacheError } from '../../session/library-cache-error.ts'
 import {
   fetchAssets,
@@ -12,9 +9,8 @@ import {
   type MaterialFile,
   readMaterial,
 } from './library-material.ts'
-import { pipelineRecord } from './pipeline-record.ts'
+import { type TakenClips, takenClipsRecord } from './taken-clips.ts'
 
-export const TALKING_CLIPS_FOLDER = 'Talking clips'
 export const MORE_CLIPS_NEEDED =
   'Every clip this Pipeline has was made into a Post. Add more clips of you talking to the camera, and Vellora makes the next Post from the first one you add.'
 export const SNAP_SOURCE_UNKNOWN =
@@ -37,12 +33,6 @@ export type TalkingSourcesDeps = MaterialDeps & {
 
 export type TalkingClip = MaterialFile & { readonly clipId: string }
 
-/** Which clip each Post took, by the Post's id. */
-type TakenClips = ReadonlyMap<
-  string,
-  { readonly clipId: string; readonly at: string; readonly isTest: boolean }
->
-
 /**
  * Brings the clip that a Post is made from. Each Post of a Pipeline gets one of its own, and keeps it, unless it is
  * among those that turned out to be of no use.
@@ -51,7 +41,7 @@ export function talkingSources(
   deps: TalkingSourcesDeps,
 ): (signal?: AbortSignal, passedOver?: readonly string[]) => Promise<TalkingClip> {
   const { folder, pageId, pipelineId, postId, snap, isTest = false, now = Date.now } = deps
-  const record = pipelineRecord(join(folder, TALKING_CLIPS_FOLDER), pageId, pipelineId)
+  const record = takenClipsRecord(folder, pageId, pipelineId)
 
   async function nextClip(taken: TakenClips, passedOver: readonly string[]): Promise<string> {
     const { library, links } = await readMaterial(deps)
@@ -77,28 +67,15 @@ export function talkingSources(
   return (signal, passedOver = []) =>
     forStep(async () => {
       if (snap && passedOver.length > 0) throw new PermanentStepFailure(NO_OTHER_PART)
-      const taken = readTaken(await record.read(), buildPostId(pipelineId))
+      const taken = await record.read()
       const clipId = snap ? snappedClip(taken, snap.sourcePostId) : await nextClip(taken, passedOver)
       const before = taken.get(postId)
       if (before?.clipId !== clipId || before.isTest !== isTest) {
         const at = new Date(now()).toISOString()
-        await record.write({ posts: Object.fromEntries([...taken, [postId, { clipId, at, isTest }]]) })
+        await record.write(new Map([...taken, [postId, { clipId, at, isTest }]]))
       }
       const [clip] = await fetchAssets(deps, [{ id: clipId }], signal)
       if (!clip) throw new LibraryCacheError('The clip is no longer in the Library.', true)
       return { clipId, name: clip.asset.name, file: clip.file }
     })
-}
-
-/** An older Vellora did not note which Posts are tests; a Build's is known by its id. */
-function readTaken(value: unknown, ofBuild: string): TakenClips {
-  const { posts } = fieldsOf(value)
-  const entries = isRecord(posts) ? Object.entries(posts) : []
-  return new Map(
-    entries.flatMap(([post, entry]) => {
-      const { clipId, at, isTest } = fieldsOf(entry)
-      const isRead = typeof clipId === 'string' && typeof at === 'string'
-      return isRead ? [[post, { clipId, at, isTest: isTest === true || post === ofBuild }]] : []
-    }),
-  )
 }
