@@ -9,8 +9,8 @@ import type { WindowCall } from '@vellora/records/window/window-call.ts'
 import type { DecidedChange, ToolAnswerDeps } from '../agent-tools/reads.ts'
 import type { ToolCallContext } from '../agent-tools/tool-run.ts'
 import type { ChangeKeeper } from './change-keeper.ts'
+import { prepareChange, putBackOf } from './change-prepares.ts'
 import type { ChangeRecord } from './change-record.ts'
-import { prepareChange, putBackOf } from './changes-by-action.ts'
 import type { ChangeWays } from './prepared-change.ts'
 
 const NO_ROOM =

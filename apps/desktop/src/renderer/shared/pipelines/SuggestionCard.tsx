@@ -1,10 +1,5 @@
 import { t } from '@vellora/records/core/words.ts'
-import {
-  type PipelineSuggestion,
-  POST_LINE,
-  type RecentPost,
-} from '@vellora/records/pipelines/pipeline-suggestion.ts'
-import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
+import type { PipelineSuggestion, RecentPost } from '@vellora/records/pipelines/pipeline-suggestion.ts'
 import { useEffect, useEffectEvent, useId, useRef, useState } from 'react'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Icon } from '../../kit/display/Icon.tsx'
@@ -14,6 +9,7 @@ import { SideSheet } from '../../kit/layers/SideSheet.tsx'
 import { afterAnimations } from '../../kit/motion/motion-timing.ts'
 import { Presence } from '../../kit/motion/Presence.tsx'
 import { suggestionWords } from '../../logic/agent/ideas-and-lessons.ts'
+import { lastPostLine } from './pipelines-list.ts'
 import './SuggestionCard.css'
 
 type SuggestionCardProps = {
@@ -123,20 +119,21 @@ export function SuggestionCard({
 }
 
 function LastPostRow({
-  post: { id, slotAt, topic },
+  post,
   timeZone,
   onOpenPost,
 }: Pick<SuggestionCardProps, 'timeZone' | 'onOpenPost'> & { readonly post: RecentPost }) {
-  const needed = topic !== null
+  const { slot, needed } = lastPostLine(post, Date.now(), timeZone)
+  const hasNeeded = post.topic !== null
   return (
     <Row
       as="button"
       className="last-post"
-      data-needed={needed ? '' : undefined}
-      mark={<Icon name={needed ? 'hand' : 'check'} />}
-      title={homeSlotLabel(slotAt, Date.now(), timeZone)}
-      note={needed ? t(POST_LINE[topic]) : t('Needed nothing from you')}
-      onClick={event => onOpenPost(id, event.currentTarget)}
+      data-needed={hasNeeded ? '' : undefined}
+      mark={<Icon name={hasNeeded ? 'hand' : 'check'} />}
+      title={slot}
+      note={needed}
+      onClick={event => onOpenPost(post.id, event.currentTarget)}
     >
       <Icon name="chevronRight" />
     </Row>

@@ -1,7 +1,9 @@
 import { t } from '@vellora/records/core/words.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
 import type { PipelineState } from '@vellora/records/pipelines/pipeline.ts'
+import { POST_LINE, type RecentPost } from '@vellora/records/pipelines/pipeline-suggestion.ts'
 import type { PipelinesList } from '@vellora/records/pipelines/pipelines-list.ts'
+import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
 import { type PipelineListCard, pipelineListCard } from '../../logic/pipelines/pipelines.ts'
 import type { ActionPage } from '../listed-action.ts'
 
@@ -48,6 +50,14 @@ export function mayChangePipelines({ access }: Pick<PipelinesList, 'access'>): b
 
 export function pipelinesViewerLine(pageName: string): string {
   return t('You are a Viewer on {pageName}, so its Pipelines are read only.', { pageName })
+}
+
+/** Its first part, the Slot, stands in bold. */
+export function lastPostLine({ slotAt, topic }: RecentPost, now: number, timeZone: string) {
+  return {
+    slot: homeSlotLabel(slotAt, now, timeZone),
+    needed: topic === null ? t('Needed nothing from you') : t(POST_LINE[topic]),
+  }
 }
 
 export function copiedWords(name: string): string {

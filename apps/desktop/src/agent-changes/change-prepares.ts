@@ -44,7 +44,7 @@ type Change<Asked, Card> = {
   readonly holds: Hold
 }
 
-const CHANGES: { readonly [Action in keyof Asks]: Change<Asks[Action], Cards[Action]> } = {
+const CHANGE_PREPARES: { readonly [Action in keyof Asks]: Change<Asks[Action], Cards[Action]> } = {
   add_idea: { prepare: preparePipeline, putBack: pipelinePutBack, holds: 'by_its_name' },
   approve_post: { prepare: preparePost, putBack: null, holds: 'as_shown' },
   cancel_invitation: { prepare: prepareMember, putBack: null, holds: 'by_its_name' },
@@ -93,7 +93,7 @@ export async function prepareChange<Action extends keyof Asks>(
   asked: Asks[Action] & { readonly action: Action },
   context: PrepareContext,
 ): Promise<PreparedChange> {
-  const { prepare, holds }: Change<Asks[Action], Cards[Action]> = CHANGES[asked.action]
+  const { prepare, holds }: Change<Asks[Action], Cards[Action]> = CHANGE_PREPARES[asked.action]
   const prepared = await prepare(asked, context)
   if (!prepared.ok || holds !== 'as_shown') return prepared
   return { ...prepared, steps: unlessChangedMeanwhile(prepared, () => prepare(asked, context)) }
@@ -106,7 +106,7 @@ export function putBackOf<Action extends keyof Cards>(
   ways: ChangeWays,
 ): ChangeSteps['putBack'] {
   const { action, pageId } = card
-  const { putBack }: Change<Asks[Action], Cards[Action]> = CHANGES[action]
+  const { putBack }: Change<Asks[Action], Cards[Action]> = CHANGE_PREPARES[action]
   return putBack ? steps => putBack({ action, pageId, steps }, card, call, ways) : undefined
 }
 
