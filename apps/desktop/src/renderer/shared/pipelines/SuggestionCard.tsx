@@ -123,16 +123,16 @@ function LastPostRow({
   timeZone,
   onOpenPost,
 }: Pick<SuggestionCardProps, 'timeZone' | 'onOpenPost'> & { readonly post: RecentPost }) {
-  const { slot, needed } = lastPostLine(post, Date.now(), timeZone)
-  const hasNeeded = post.topic !== null
+  const [when, ...rest] = lastPostLine(post, Date.now(), timeZone).split(' · ')
+  const needed = post.topic !== null
   return (
     <Row
       as="button"
       className="last-post"
-      data-needed={hasNeeded ? '' : undefined}
-      mark={<Icon name={hasNeeded ? 'hand' : 'check'} />}
-      title={slot}
-      note={needed}
+      data-needed={needed ? '' : undefined}
+      mark={<Icon name={needed ? 'hand' : 'check'} />}
+      title={when}
+      note={rest.join(' · ')}
       onClick={event => onOpenPost(post.id, event.currentTarget)}
     >
       <Icon name="chevronRight" />

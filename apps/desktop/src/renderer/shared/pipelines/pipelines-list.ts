@@ -52,12 +52,8 @@ export function pipelinesViewerLine(pageName: string): string {
   return t('You are a Viewer on {pageName}, so its Pipelines are read only.', { pageName })
 }
 
-/** Its first part, the Slot, stands in bold. */
-export function lastPostLine({ slotAt, topic }: RecentPost, now: number, timeZone: string) {
-  return {
-    slot: homeSlotLabel(slotAt, now, timeZone),
-    needed: topic === null ? t('Needed nothing from you') : t(POST_LINE[topic]),
-  }
+export function lastPostLine({ slotAt, topic }: RecentPost, now: number, timeZone: string): string {
+  return `${homeSlotLabel(slotAt, now, timeZone)} · ${topic === null ? t('Needed nothing from you') : t(POST_LINE[topic])}`
 }
 
 export function copiedWords(name: string): string {
