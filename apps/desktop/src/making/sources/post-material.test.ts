@@ -12,8 +12,12 @@ import { LYRIC_ROTATION_FOLDER, lyricRotation } from './lyric-rotation.ts'
 import { lyricSources } from './lyric-sources.ts'
 import { pipelineRecord } from './pipeline-record.ts'
 import { libraryPictures, MOST_PICTURES, memberFiles, musicFolderTracks } from './post-material.ts'
-import { TALKING_CLIPS_FOLDER } from './taken-clips.ts'
-import { MORE_CLIPS_NEEDED, SNAP_SOURCE_UNKNOWN, talkingSources } from './talking-sources.ts'
+import {
+  MORE_CLIPS_NEEDED,
+  SNAP_SOURCE_UNKNOWN,
+  TALKING_CLIPS_FOLDER,
+  talkingSources,
+} from './talking-sources.ts'
 
 test('a Post gets the pictures, files and music that its Pipeline links', async () => {
   const library = await testLibrary()

@@ -1,9 +1,6 @@
-import { join } from 'node:path'
 import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
 import { buildPostId } from '../../build/build-job.ts'
 import { pipelineRecord } from './pipeline-record.ts'
-
-export const TALKING_CLIPS_FOLDER = 'Talking clips'
 
 /** Which clip each Post took, by the Post's id. */
 export type TakenClips = ReadonlyMap<
@@ -11,9 +8,9 @@ export type TakenClips = ReadonlyMap<
   { readonly clipId: string; readonly at: string; readonly isTest: boolean }
 >
 
-/** What this Computer remembers of the clips that a Pipeline's Posts took. `folder` is the application's data folder. */
+/** What this Computer remembers of the clips that a Pipeline's Posts took. */
 export function takenClipsRecord(folder: string, pageId: string, pipelineId: string) {
-  const record = pipelineRecord(join(folder, TALKING_CLIPS_FOLDER), pageId, pipelineId)
+  const record = pipelineRecord(folder, pageId, pipelineId)
 
   return {
     read: async () => readTaken(await record.read(), buildPostId(pipelineId)),

@@ -1,3 +1,4 @@
+import { join } from 'node:path'
 import type { TalkingSnap } from '@vellora/records/footage/talking/talking-snap.ts'
 import { pickTalkingClip, talkingClipsOf } from '@vellora/records/library/talking-clips.ts'
 import { PermanentStepFailure } from '../../base/permanent-step-failure.ts'
@@ -11,6 +12,7 @@ import {
 } from './library-material.ts'
 import { type TakenClips, takenClipsRecord } from './taken-clips.ts'
 
+export const TALKING_CLIPS_FOLDER = 'Talking clips'
 export const MORE_CLIPS_NEEDED =
   'Every clip this Pipeline has was made into a Post. Add more clips of you talking to the camera, and Vellora makes the next Post from the first one you add.'
 export const SNAP_SOURCE_UNKNOWN =
@@ -41,7 +43,7 @@ export function talkingSources(
   deps: TalkingSourcesDeps,
 ): (signal?: AbortSignal, passedOver?: readonly string[]) => Promise<TalkingClip> {
   const { folder, pageId, pipelineId, postId, snap, isTest = false, now = Date.now } = deps
-  const record = takenClipsRecord(folder, pageId, pipelineId)
+  const record = takenClipsRecord(join(folder, TALKING_CLIPS_FOLDER), pageId, pipelineId)
 
   async function nextClip(taken: TakenClips, passedOver: readonly string[]): Promise<string> {
     const { library, links } = await readMaterial(deps)
