@@ -39,7 +39,6 @@ export function useApproveAction(sheet: SheetContext, onApproved: () => void) {
   const isStill = useReducedMotion()
 
   async function press(button: Element | undefined, options: ApproveOptions): Promise<boolean> {
-    const { channels: _, tiktok: __, ...changes } = options
     const isToldLate = Date.now() - toldLateAt > TOLD_MS
     const ring = isStill ? undefined : placeInSheet(button)
     const answer = await runOnVersion({
@@ -49,7 +48,7 @@ export function useApproveAction(sheet: SheetContext, onApproved: () => void) {
           post.pageId,
           post.id,
           { ...seen, ...(isToldLate && { late: true }) },
-          changes,
+          options,
         ),
       failure: failureTitle(options),
       overlay: withApproved,
