@@ -234,7 +234,7 @@ test.skipIf(NO_SHELL_SCRIPTS)(
     await screen()
       .getByRole('textbox', { name: 'Add a hashtag to Facebook' })
       .pressSequentially(' #שבת שלום,')
-    await press('Approve all')
+    await press('Looks good, next step')
     await press('Run the Checks')
     await sees('The video has no sound.')
     await press('Looks good, next step')
