@@ -98,23 +98,6 @@ test('a burn lies over its cut, within the Post', () => {
   expect(interpolate(5, [0, 4, 8], [0, 1, 3])).toBe(1.5)
 })
 
-test("what shades a clip's words goes with the clip", () => {
-  const words = [{ text: 'Salsa' }]
-  const line = { ...span, text: 'Salsa', dir: 'ltr', words, emphasis: [] } as const
-  const box = { left: 80, right: 1000, top: 700, bottom: 1100 }
-  const lines: MeasuredPart = { ...span, id: 'lines', kind: 'words', zone: 'middle', box, items: [line] }
-  const shots = footage(item('a.mp4', 0, 30), item('b.mp4', 30, 60))
-  const page = drawingPage({ ...blueprint(shots, lines), edition: 2 })
-  const html = page.ok ? page.value.html : page.problems.join('\n')
-  const shades = html.matchAll(
-    /class="clip fill"[^>]* data-start="([^"]*)" data-duration="([^"]*)"[^>]*><div id="[^"]*-shade0"/g,
-  )
-  expect(Array.from(shades, ([, start, duration]) => [start, duration])).toEqual([
-    ['0', '1'],
-    ['1', '1'],
-  ])
-})
-
 test('a logo is a mark over other pictures and whole everywhere else', () => {
   const logo = pictures('logo', item('l.png'))
   const isMark = (...parts: readonly MeasuredPart[]) => htmlOf(...parts, logo).includes('max-width: 36%')
