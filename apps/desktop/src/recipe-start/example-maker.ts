@@ -16,7 +16,15 @@ export const loadExampleRecipe: ExampleMaker = async (...asked) =>
 /** What the Recipe of a proposed Pipeline is made for. */
 export type PlannedProject = Pick<
   ProposalCard,
-  'name' | 'goal' | 'format' | 'picturesFrom' | 'picturesTo' | 'storyKind' | 'brief' | keyof CardWishes
+  | 'name'
+  | 'goal'
+  | 'format'
+  | 'picturesFrom'
+  | 'picturesTo'
+  | 'storyKind'
+  | 'brief'
+  | 'unmet'
+  | keyof CardWishes
 >
 
 export function plannedProjectOf(planned: PlannedProject): ExampleProject {
