@@ -113,8 +113,6 @@ export const HEBREW_POST_SHEET: WordTable = {
     'קליפ מקבל את המשבצת הפנויה הבאה של מסלול התוכן שלו כשהוא מאושר, ואחרי זה אפשר לשנות את השעות שלו. אפשר לכבות ערוץ כדי לדלג עליו הפעם.',
   'A {testPostName} is never published, so it has no Slot and its Channels have no times.':
     '{testPostName} לא מתפרסם, ולכן אין לו משבצת ולערוצים שלו אין שעות.',
-  'Its Channels can be ticked and unticked once it is made.':
-    'אפשר יהיה להדליק ולכבות את הערוצים שלו אחרי שייווצר.',
   Post: 'פוסט',
   'Opening the Post…': 'הפוסט נפתח…',
   "Vellora can't show this Post": 'Vellora לא יכולה להציג את הפוסט הזה',
@@ -498,6 +496,10 @@ export const HEBREW_POST_SHEET: WordTable = {
   'Put back': { by: 'sense', when: { card: 'הוחזר' }, other: 'החזרה' },
   'Cut out': 'חיתוך',
   'Make it again this way': 'יצירה מחדש כך',
+  'First finish or cancel your change under "{section}".':
+    'קודם יש להשלים או לבטל את השינוי תחת ״{section}״.',
+  'This can take the Post past its {creditCapName} of {cap}.':
+    'הפוסט עלול לעבור את {creditCapName}, שהיא {cap}.',
   'More in this clip': 'עוד בקליפ הזה',
   'Snap into reels': 'פיצול לרילים',
   'Has its own Post': 'יש לו פוסט משלו',

@@ -1,5 +1,6 @@
-import { fieldsOf, isNumber, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
+import { fieldsOf, isNotNegative, isNumber, isRecord, type ReadResult, unreadable } from '../core/parsed.ts'
 import { rounded } from '../core/rounding.ts'
+import { type Read, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import {
   CAP_TOOLS,
@@ -7,8 +8,9 @@ import {
   COST_TOOL_NAMES,
   type CreditCaps,
   DEFAULT_CREDIT_CAPS,
+  isCapTool,
 } from './cost-tools.ts'
-import { type CostKind, totalKind } from './cost-words.ts'
+import { isCostKind, totalKind } from './cost-words.ts'
 import type { PaidStep } from './paid-steps.ts'
 import { type SpentByTool, spentOn } from './spent-by-tool.ts'
 
@@ -16,12 +18,13 @@ import { type SpentByTool, spentOn } from './spent-by-tool.ts'
 export const CREDIT_CAP_MAX = 1000
 
 /** A tool on which a Post needs more than its Credit cap. */
-export type OverCap = {
-  readonly tool: CapTool
-  readonly need: number
-  readonly kind: CostKind
-  readonly cap: number
-}
+export const readOverCap = readerOf({
+  tool: isCapTool,
+  need: isNotNegative,
+  kind: isCostKind,
+  cap: isNotNegative,
+})
+export type OverCap = Read<typeof readOverCap>
 
 export function creditCapName(tool: CapTool): string {
   return t('{tool} credit cap', { tool: COST_TOOL_NAMES[tool] })

@@ -14,11 +14,13 @@ test.each([
   },
 )
 
-test('a Redo names the most that it may pay, as a pick-up does', () => {
+test('a Redo names the most that it may pay and the caps that it may pass, as a pick-up does', () => {
   const redoPrice = [
     { tool: 'heygen', amount: 0.16, kind: 'about' },
     { tool: 'higgsfield', amount: 4.5, kind: 'exact' },
   ] as const
-  const facts = remakeFactsOf({ maker: 'you', remadeAt: 'here', versions: [], redoPrice })
+  const overCaps = [{ tool: 'higgsfield', need: 6, kind: 'exact', cap: 1 }] as const
+  const facts = remakeFactsOf({ maker: 'you', remadeAt: 'here', versions: [], redoPrice, overCaps })
   expect(remakeLines(facts)[1]).toMatch(/: up to 4\.5 Higgsfield credits and up to \$0\.16 at HeyGen\.$/)
+  expect(remakeLines(facts)[2]).toBe('This can take the Post past its Higgsfield credit cap of 1 credit.')
 })

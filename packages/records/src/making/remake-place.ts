@@ -2,6 +2,8 @@ import { joinedWithAnd } from '../core/joined-words.ts'
 import { oneOf, onlyIf, optional, type Read, readerOf, wholeListOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { COST_TOOL_NAMES, COST_TOOLS, type CostTool, isCostTool } from '../costs/cost-tools.ts'
+import { costQuantity } from '../costs/cost-words.ts'
+import { creditCapName, type OverCap, readOverCap } from '../costs/credit-caps.ts'
 import { priceInWords, readPrice } from '../costs/price.ts'
 import { type SpentByTool, spentOn } from '../costs/spent-by-tool.ts'
 import { isSheetMaker, type SheetMaker } from '../posts/maker-words.ts'
@@ -22,6 +24,8 @@ export const readRemakeFacts = readerOf({
   paidAt: optional(wholeListOf(onlyIf(isCostTool))),
   /** The most that a Redo pays for. */
   price: optional(wholeListOf(readPrice)),
+  /** The Credit caps that it may pass with that and what was spent before. */
+  overCaps: optional(wholeListOf(readOverCap)),
 })
 export type RemakeFacts = Read<typeof readRemakeFacts>
 
@@ -29,22 +33,36 @@ type RemadePost = {
   readonly remadeAt?: RemakePlace
   readonly maker?: SheetMaker
   readonly redoPrice?: RemakeFacts['price']
+  readonly overCaps?: RemakeFacts['overCaps']
   readonly versions: readonly { readonly spent?: SpentByTool }[]
 }
 
-export function remakeFactsOf({ remadeAt, maker = 'other', versions, redoPrice }: RemadePost): RemakeFacts {
+export function remakeFactsOf(post: RemadePost): RemakeFacts {
+  const { remadeAt, maker = 'other', versions, redoPrice, overCaps } = post
   const paidAt = COST_TOOLS.filter(tool => versions.some(({ spent }) => spentOn(spent, tool) > 0))
   return {
     at: remadeAt ?? (maker === 'you' ? 'here' : 'elsewhere'),
     maker,
     ...(paidAt.length > 0 && { paidAt }),
     ...(redoPrice && { price: redoPrice }),
+    ...(overCaps && { overCaps }),
   }
 }
 
-export function remakeLines({ at, maker, paidAt = [], price }: RemakeFacts): readonly string[] {
+export function remakeLines({ at, maker, paidAt = [], price, overCaps }: RemakeFacts): readonly string[] {
   const isPaidByReader = (maker === 'you' || at === 'here') && at !== 'here_anew'
-  return [remakePlaceLine(at, maker), ...(isPaidByReader ? costLines(paidAt, price) : [])]
+  const costs = isPaidByReader ? [...costLines(paidAt, price), ...overCapLines(overCaps)] : []
+  return [remakePlaceLine(at, maker), ...costs]
+}
+
+/** Making a Post again asks nobody at its Credit caps, so they are told before. */
+export function overCapLines(overCaps: readonly OverCap[] = []): readonly string[] {
+  return overCaps.map(({ tool, cap }) =>
+    t('This can take the Post past its {creditCapName} of {cap}.', {
+      creditCapName: creditCapName(tool),
+      cap: costQuantity(tool, cap),
+    }),
+  )
 }
 
 /** Nobody knows which steps a note changes before the Redo is begun. */

@@ -19,6 +19,9 @@ import { stuckCard } from './stuck-card.ts'
 /** What stays in the row while the card of what is left stands above it. */
 const STUCK_ROW: readonly PostSheetButtonId[] = ['approve', 'redo', 'change_recipe']
 
+/** In a small window they would need a row of their own. */
+const SELDOM_PRESSED: readonly PostSheetButtonId[] = ['start_from_scratch', 'delete']
+
 /** The foot while the person changes the Post. */
 export function editFoot(facts: FootFacts, edit: NonNullable<PostSheetFootInput['edit']>): PostSheetFoot {
   const { state, approvable, postsNow, anyway } = facts
@@ -50,10 +53,14 @@ export function needsApprovalFoot(facts: FootFacts): PostSheetFoot {
     buttons: buttons.map(button => ({
       ...button,
       primary: button.id === first,
-      ...(stuck && !STUCK_ROW.includes(button.id) && { more: true }),
+      ...(waitsInMenu(button.id, facts, stuck !== null) && { more: true }),
     })),
     note: approvalNote(facts, stuck !== null),
   }
+}
+
+function waitsInMenu(id: PostSheetButtonId, { approvable }: FootFacts, isStuck: boolean): boolean {
+  return isStuck ? !STUCK_ROW.includes(id) : approvable && SELDOM_PRESSED.includes(id)
 }
 
 function approvalButtons(facts: FootFacts): readonly PostSheetButton[] {

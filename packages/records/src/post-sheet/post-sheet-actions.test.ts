@@ -45,7 +45,7 @@ function footLine(given: Partial<PostSheetFootInput>): string {
 
 const allGone: readonly PostChannel[] = [{ ...channel, login: 'disconnected' }]
 const GONE = 'All its Channels are disconnected. A Manager connects them on Connections.'
-const REMAKE = 'Redo with notes, Start from scratch'
+const OTHERS = 'Redo with notes, .Start from scratch, .Delete Post'
 
 const olderShown = { shown: 1, latest: 2 }
 
@@ -53,7 +53,7 @@ test.each<[string, Partial<PostSheetFootInput>, string]>([
   [
     'a Post that waits for approval, with an older Version on the screen',
     { olderShown },
-    "*Show v2*, Delete Post | You're looking at v1. The latest Version is v2.",
+    "*Show v2*, .Delete Post | You're looking at v1. The latest Version is v2.",
   ],
   [
     'a changed Post with an older Version on the screen',
@@ -65,12 +65,12 @@ test.each<[string, Partial<PostSheetFootInput>, string]>([
   [
     'a Post that waits for approval',
     {},
-    `*Approve*, Approve and post now, ${REMAKE}, Delete Post | One approval covers 2 Channels.`,
+    `*Approve*, Approve and post now, ${OTHERS} | One approval covers 2 Channels.`,
   ],
   [
     'one without a ticked Channel',
     { channels: [{ ...channel, included: false }] },
-    `(*Approve*), (Approve and post now), ${REMAKE}, Delete Post | Tick at least one Channel`,
+    `(*Approve*), (Approve and post now), ${OTHERS} | Tick at least one Channel`,
   ],
   [
     'one past its time that a Check failed',
@@ -87,7 +87,7 @@ test.each<[string, Partial<PostSheetFootInput>, string]>([
       // No change of its Recipe helps a Clip.
       recipeChange: { note: 'a', why: 'b', at: '' },
     },
-    '*Approve anyway*, Approve and post now, Delete Post | One approval covers 2 Channels.',
+    '*Approve anyway*, Approve and post now, .Delete Post | One approval covers 2 Channels.',
   ],
   [
     'a card with an action has the first choice',
@@ -120,17 +120,17 @@ test.each<[string, Partial<PostSheetFootInput>, string]>([
   [
     'a Post to approve with one Channel disconnected',
     { channels: [channel, { ...onX, login: 'disconnected' }] },
-    `*Approve*, Approve and post now, ${REMAKE}, Delete Post | One approval covers 1 Channel.`,
+    `*Approve*, Approve and post now, ${OTHERS} | One approval covers 1 Channel.`,
   ],
   [
     'a Post to approve whose Channels are all disconnected, ahead of its time',
     { channels: allGone },
-    `*Approve*, ${REMAKE}, Delete Post | ${GONE}`,
+    `*Approve*, ${OTHERS} | ${GONE}`,
   ],
   [
     'the same past its time',
     { channels: allGone, goesOut: come },
-    `(*Post now*), Schedule, ${REMAKE}, Delete Post | ${GONE}`,
+    `(*Post now*), Schedule, ${OTHERS} | ${GONE}`,
   ],
   [
     'the same in edit mode',

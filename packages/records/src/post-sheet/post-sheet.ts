@@ -25,6 +25,7 @@ import {
   wholeListOf,
 } from '../core/shape.ts'
 import { t } from '../core/words.ts'
+import { readOverCap } from '../costs/credit-caps.ts'
 import { readPrice } from '../costs/price.ts'
 import { readClipSummary } from '../footage/clip/clip.ts'
 import { readTalkingSnapped } from '../footage/talking/talking-snap.ts'
@@ -119,10 +120,12 @@ const readExtraFields = readerOf({
   progress: optional(by(readMakingStepNow)),
   /** Where it would be made again. */
   remadeAt: optional(isRemakePlace),
-  /** What its Recipe buys when it is made from scratch. */
+  /** What its Recipe buys when it is made from scratch, with its fixes. */
   priceAnew: optional(wholeListOf(readPrice)),
   /** What a Redo may pay for, should its note change all of it: its steps, and its fixes. */
   redoPrice: optional(wholeListOf(readPrice)),
+  /** The Credit caps that either may pass. */
+  overCaps: optional(wholeListOf(readOverCap)),
   /** The steps of a remake for which other people had ordered. */
   orderedByOthers: optional(isFilledTextList),
   /** Until when it waits for its Grok plates. */

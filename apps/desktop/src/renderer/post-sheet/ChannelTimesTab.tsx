@@ -136,9 +136,6 @@ export function ChannelTimesTab({
           {t('Move to another day')}
         </Button>
       )}
-      {blockedBy === 'trial_not_made' && (
-        <p className="vl-small vl-muted">{t('Its Channels can be ticked and unticked once it is made.')}</p>
-      )}
     </>
   )
 }

@@ -20,14 +20,21 @@ type MusicProps = {
   readonly music: PostMusic
   readonly ask: PostRef
   readonly busy: boolean
+  /** The track that is to take its place. */
+  readonly picked: Track | undefined
+  /** What a new Version may be without. */
+  readonly losses: readonly string[]
   readonly onRemove: () => void
   readonly onAdd: () => void
-  readonly onChange: (track: Track) => void
+  readonly onPick: (track: Track | undefined) => void
+  /** Has the Post made again with the picked track; false when that failed. */
+  readonly onUse: () => Promise<boolean>
 }
 
-export function MusicSection({ music, ask, busy, onRemove, onAdd, onChange }: MusicProps) {
+export function MusicSection({ music, ask, busy, onRemove, onAdd, ...picker }: MusicProps) {
   const { on, track, previewVersion, canRemove, canChange } = music
-  const [isPicking, setPicking] = useState(false)
+  const [isOpen, setPicking] = useState(false)
+  const isPicking = isOpen || picker.picked !== undefined
   const mayPick = canChange && !isPicking
   const pick = () => setPicking(true)
   const atEnd = { className: 'ps-end', size: 'sm', disabled: busy } as const
@@ -76,10 +83,15 @@ export function MusicSection({ music, ask, busy, onRemove, onAdd, onChange }: Mu
           ask={ask}
           busy={busy}
           current={track}
-          onCancel={closePicker}
-          onUse={chosen => {
+          {...picker}
+          onCancel={() => {
+            picker.onPick(undefined)
             closePicker()
-            onChange(chosen)
+          }}
+          onUse={async () => {
+            const isSent = await picker.onUse()
+            if (isSent) closePicker()
+            return isSent
           }}
         />
       )}
@@ -93,24 +105,31 @@ export function MusicSection({ music, ask, busy, onRemove, onAdd, onChange }: Mu
   )
 }
 
-type PickerProps = Pick<MusicProps, 'ask' | 'busy'> & {
+type PickerProps = Pick<MusicProps, 'ask' | 'busy' | 'picked' | 'losses' | 'onPick' | 'onUse'> & {
   readonly current: string | null
-  readonly onUse: (track: Track) => void
   readonly onCancel: () => void
 }
 
-function MusicTrackPicker({ ask: { pageId, postId }, busy, current, onUse, onCancel }: PickerProps) {
+function MusicTrackPicker({
+  ask: { pageId, postId },
+  busy,
+  picked,
+  losses,
+  current,
+  onPick,
+  onUse,
+  onCancel,
+}: PickerProps) {
   const read = useRead(
     () => window.vellora.postSheet.readMusic(pageId, postId),
     `${pageId}/${postId}/music-choices`,
   )
-  const [picked, setPicked] = useState<string>()
   const group = useId()
   const picker = useRef<HTMLFieldSetElement>(null)
   useEffect(() => takeLostFocus(picker.current), [])
   useEscape(() => busy || onCancel())
   const choices = read.phase === 'ready' ? read.value.choices : undefined
-  const chosen = choices?.find(({ assetId }) => assetId === picked)
+  const isThere = choices?.some(({ assetId }) => assetId === picked?.assetId) ?? false
   return (
     <fieldset
       ref={picker}
@@ -149,9 +168,9 @@ function MusicTrackPicker({ ask: { pageId, postId }, busy, current, onUse, onCan
           key={assetId}
           type="radio"
           name={group}
-          checked={assetId === picked}
+          checked={assetId === picked?.assetId}
           disabled={busy}
-          onChange={() => setPicked(assetId)}
+          onChange={() => onPick({ assetId, name })}
         >
           <bdi>{name}</bdi>{' '}
           {current !== null && name === trackTitle(current) && (
@@ -163,17 +182,15 @@ function MusicTrackPicker({ ask: { pageId, postId }, busy, current, onUse, onCan
         <Button size="sm" disabled={busy} onClick={onCancel}>
           {t('Cancel')}
         </Button>
-        <Button
-          variant="primary"
-          size="sm"
-          disabled={busy || !chosen}
-          onClick={() => chosen && onUse(chosen)}
-        >
+        <Button variant="primary" size="sm" disabled={busy || !isThere} onClick={onUse}>
           {t('Use this track')}
         </Button>
       </div>
       <p className="vl-small vl-muted">
-        {t('The Post is sent back and made again with the track. It needs approval again when it is ready.')}
+        {[
+          t('The Post is sent back and made again with the track. It needs approval again when it is ready.'),
+          ...losses,
+        ].join(' ')}
       </p>
     </fieldset>
   )

@@ -30,8 +30,8 @@ export function PostSheetFootRow({ foot: { buttons, note }, onShowLatest, ...par
     return run ? { ...button, run } : []
   })
   if (items.length === 0 && !note) return null
-  // The box above the foot then has the primary button.
-  const isAsking = actions.redo.boxOpen || actions.redo.scratchOpen
+  // What is open above the foot then has the primary button.
+  const isAsking = actions.redo.boxOpen || actions.redo.scratchOpen || sheet.choices.unsent !== undefined
   const busy = sheet.busy || actions.postNow.posting || actions.publishNow.publishing
 
   return (

@@ -15,6 +15,7 @@ import { focusSheetIfLost } from './SheetDialog.tsx'
 import { SheetLook } from './SheetLook.tsx'
 import { SheetQuestions } from './SheetQuestions.tsx'
 import { useSheetActions } from './sheet-actions.ts'
+import { choicePlace } from './sheet-choices.ts'
 import { SHEET_EDITS, useSheetEdits } from './sheet-edits.ts'
 import { sheetFoot } from './sheet-foot.ts'
 
@@ -38,7 +39,9 @@ export function PostSheetView({ request, reading, now }: ViewProps) {
   const shown = post.versions.find(({ number }) => number === picked) ?? lastMade
   const olderShown =
     shown && lastMade && shown !== lastMade ? { shown: shown.number, latest: lastMade.number } : undefined
-  const foot = sheetFoot(post, edits, now, olderShown)
+  const { unsent, choose, waitsFor } = sheet.choices
+  const approveProblem = waitsFor() ?? edits.tiktok.approveProblem
+  const foot = sheetFoot(post, edits, now, { olderShown, approvalProblem: approveProblem })
   const [main] = foot.buttons
   // Only the latest Version can be approved or sent back, so it has to be on the screen.
   const older = main?.id === 'show_latest' ? (foot.note ?? undefined) : undefined
@@ -50,21 +53,23 @@ export function PostSheetView({ request, reading, now }: ViewProps) {
     names: edits.names,
     // Written captions are only ever sent with the approval.
     saveLabel: edits.hasCaptions ? approveLabel : t('Save'),
-    problem:
-      edits.problem ?? (edits.hasCaptions ? (older ?? edits.tiktok.approveProblem ?? undefined) : undefined),
+    problem: edits.problem ?? (edits.hasCaptions ? (older ?? approveProblem ?? undefined) : undefined),
     save: () => (edits.hasCaptions ? approveWithSaves(edits, approve) : edits.save()),
     discard: edits.discard,
   })
+  const sends = { kept: redo.sendKept, track: actions.music.change, note: redo.send }
+  const place = unsent && choicePlace(unsent)
+  // Before the rest, whose approval waits for it.
   useUnsavedEdits({
     owner: SHEET_EDITS,
     leaves: LOST_ON,
-    group: 'redo',
-    order: 1,
-    names: redo.boxOpen && redo.canSend ? [t('Redo with notes')] : [],
-    saveLabel: t('Redo'),
-    problem: redo.blocked ?? older,
-    save: redo.send,
-    discard: redo.discard,
+    group: unsent,
+    order: -1,
+    names: place ? [place.section] : [],
+    saveLabel: place?.button,
+    problem: (unsent === 'note' ? redo.blocked : undefined) ?? older,
+    save: async () => unsent !== undefined && sends[unsent](),
+    discard: () => unsent && choose(unsent, undefined),
   })
 
   const parts = { sheet, edits, actions, now }

@@ -1,7 +1,12 @@
 import { t } from '@vellora/records/core/words.ts'
 import { priceInWords } from '@vellora/records/costs/price.ts'
 import { REDO_NOTE_MAX_LENGTH } from '@vellora/records/making/redo/redo-note.ts'
-import { type RemakeFacts, remakeLines, remakePlaceLine } from '@vellora/records/making/remake-place.ts'
+import {
+  overCapLines,
+  type RemakeFacts,
+  remakeLines,
+  remakePlaceLine,
+} from '@vellora/records/making/remake-place.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import type { PostVersion } from '@vellora/records/post-sheet/post-version.ts'
 import { Button } from '../kit/controls/Button.tsx'
@@ -78,6 +83,7 @@ export function StartFromScratchBox({
   useEscape(() => redo.sending || redo.cancel())
   useFocusBack()
   const isPlain = remake.maker === 'you' && remake.at === 'here'
+  const { scratchBlocked } = redo
   const lead = t(
     'Vellora throws this version away and makes the whole Post again from its Idea and what it was given: a new script, new pictures or footage, a new voice. Nothing of this version is reused, and every version is kept.',
   )
@@ -85,9 +91,14 @@ export function StartFromScratchBox({
     <section className="ps-box ps-stack" aria-label={t('Start from scratch')}>
       <b>{t('Start from scratch')}</b>
       <p className="vl-small vl-muted">
-        {lead} {price && priceLine(price, remake)}
+        {scratchBlocked ??
+          [lead, price && priceLine(price, remake), ...overCapLines(remake.overCaps)]
+            .filter(Boolean)
+            .join(' ')}
       </p>
-      {!isPlain && <p className="vl-small vl-muted">{remakePlaceLine(remake.at, remake.maker)}</p>}
+      {!isPlain && !scratchBlocked && (
+        <p className="vl-small vl-muted">{remakePlaceLine(remake.at, remake.maker)}</p>
+      )}
       <div className="ps-box-row">
         <Button variant="ghost" size="sm" disabled={redo.sending} onClick={redo.cancel}>
           {t('Cancel')}
@@ -98,7 +109,7 @@ export function StartFromScratchBox({
           autoFocus
           // A second Enter on the button that opened the box would pay for all of it again.
           tookPlace
-          disabled={busy}
+          disabled={busy || scratchBlocked !== undefined}
           aria-busy={redo.sending}
           onClick={redo.startFromScratch}
         >

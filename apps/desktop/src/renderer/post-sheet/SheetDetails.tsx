@@ -1,6 +1,6 @@
 import type { Platform } from '@vellora/records/channels/channel.ts'
 import { t } from '@vellora/records/core/words.ts'
-import { remakeFactsOf } from '@vellora/records/making/remake-place.ts'
+import { remakeFactsOf, remakeLines } from '@vellora/records/making/remake-place.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
 import type { PostVersion } from '@vellora/records/post-sheet/post-version.ts'
 import { stuckCard } from '@vellora/records/post-sheet/stuck-card.ts'
@@ -29,6 +29,7 @@ import { ChannelStatusLines } from './SummarySections.tsx'
 import type { SheetParts } from './sheet-actions.ts'
 import { useSheetLessons } from './sheet-lessons.ts'
 import { KeptSection, OtherParts } from './talking/KeptSection.tsx'
+import { editOf, turnedLines } from './talking/kept-edits.ts'
 import { TiktokEntry } from './tiktok/TiktokEntry.tsx'
 import { VersionsList } from './VersionsList.tsx'
 
@@ -177,24 +178,29 @@ export function SheetDetails({ shown, onPick, ...parts }: DetailsProps) {
 
 /** A picture Post's music, or a Talking Post's lines. */
 function Materials({
-  sheet: { post, busy },
+  sheet: { post, busy, choices },
   edits,
   actions: { music, redo, snap },
   shown,
 }: Omit<DetailsProps, 'onPick'>) {
-  const heard = musicOn(post.music, edits.channels.plan.channels)
+  const heard = musicOn(post.music, edits.channels.plan.channels, shown)
   const mayChange = accessAtLeast(post.access, 'editor') && shown === post.versions.at(-1)
   const kept = shown?.talkingKept
+  const losses = shown ? redoLossLines(shown) : []
+  const mayTurn = mayChange && post.state === 'needs_approval'
   return (
     <>
-      {heard && shown && (
+      {heard && (
         <MusicSection
           music={mayChange ? heard : { ...heard, canChange: false, canRemove: false }}
           ask={{ pageId: post.pageId, postId: post.id }}
           busy={busy}
+          picked={mayChange ? choices.chosen.track : undefined}
+          losses={losses}
           onRemove={music.remove}
           onAdd={music.add}
-          onChange={track => music.change(track, shown.number)}
+          onPick={track => choices.choose('track', track)}
+          onUse={music.change}
         />
       )}
       {kept && (
@@ -202,9 +208,11 @@ function Materials({
           <KeptSection
             key={shown.number}
             kept={kept}
+            turned={mayTurn ? turnedLines(kept, choices.chosen.kept) : []}
             busy={busy}
-            remake={remakeFactsOf(post)}
-            onSend={mayChange && post.state === 'needs_approval' ? redo.sendWritten : undefined}
+            remake={[...remakeLines(remakeFactsOf(post)), ...losses]}
+            onTurn={lines => choices.choose('kept', lines.map(editOf))}
+            onSend={mayTurn ? redo.sendKept : undefined}
           />
           <OtherParts
             kept={kept}
@@ -218,9 +226,14 @@ function Materials({
   )
 }
 
-/** On the ticked Channels. Where there is no track, the music is TikTok's own. */
-function musicOn(music: PostMusic | undefined, channels: readonly PostChannel[]): PostMusic | undefined {
+/** On the ticked Channels. Where there is no track, the music is TikTok's own. An older Version had another one. */
+function musicOn(
+  music: PostMusic | undefined,
+  channels: readonly PostChannel[],
+  shown: PostVersion | undefined,
+): PostMusic | undefined {
   const isTicked = (on: Platform) => channels.some(({ platform, included }) => platform === on && included)
-  if (!music || (music.track === null && !isTicked('tiktok'))) return undefined
+  if (!music || !shown || (music.track === null && !isTicked('tiktok'))) return undefined
+  if (music.previewVersion !== null && music.previewVersion !== shown.number) return undefined
   return { ...music, channels: music.channels.filter(({ platform }) => isTicked(platform)) }
 }

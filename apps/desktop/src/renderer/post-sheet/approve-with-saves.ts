@@ -11,7 +11,7 @@ export async function approveWithSaves(
   if (!(await edits.save(true))) return false
   const isApproved = await approve.press(button, {
     publishAt,
-    ...(edits.hasCaptions && { captions: edits.captions }),
+    ...(edits.hasCaptions && { captions: edits.sent }),
     ...(plan.changed && { channels: plan.channels }),
     ...(edits.tiktok.plan.changed && { tiktok: true }),
     ...(edits.creditMissing && { anyway: true }),

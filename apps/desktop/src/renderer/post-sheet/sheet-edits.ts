@@ -3,9 +3,11 @@ import { captionsMissingCredit } from '@vellora/records/footage/clip/clip-credit
 import { captionsEditable, readCaptionEdits } from '@vellora/records/post-sheet/changes/caption-save.ts'
 import type { CaptionKey } from '@vellora/records/posts/captions/platform-texts.ts'
 import { changedCaptions } from '@vellora/records/posts/captions/published-captions.ts'
+import { BEFORE_APPROVAL_STATES } from '@vellora/records/posts/post-states.ts'
 import { useState } from 'react'
 import {
   type CaptionDraft,
+  captionsToSend,
   draftedCaptions,
   readCaptionDrafts,
   unsavedDrafts,
@@ -33,13 +35,20 @@ export function useSheetEdits(sheet: SheetContext, now: number) {
   const drafted = latest && writable ? draftedCaptions(drafts, latest) : {}
   const captions = latest ? changedCaptions(latest, drafted) : {}
   const unsent = typed.filter(({ key, text }) => drafted[key] !== text)
+  const giveBack = (words: unknown) => setDrafts(readCaptionDrafts(words))
+  const isRemade = post.state !== 'needs_approval' && BEFORE_APPROVAL_STATES.includes(post.state)
+  const words = typed.length > 0 ? typed : undefined
+  useTypedWords({ place: `post/${post.id}/captions`, words: isRemade ? undefined : words, giveBack })
+  // While a new Version is made they can't be saved. They are there again when it comes, whoever closes the sheet.
   useTypedWords({
-    place: `post/${post.id}/captions`,
-    words: typed.length > 0 ? typed : undefined,
-    giveBack: words => setDrafts(readCaptionDrafts(words)),
+    place: `post/${post.id}/next-captions`,
+    words: isRemade ? words : undefined,
+    giveBack,
+    outliveIt: true,
   })
   const hasCaptions = Object.keys(captions).length > 0
-  const checked = readCaptionEdits(captions)
+  const sent = captionsToSend(captions, channels.plan.channels)
+  const checked = readCaptionEdits(sent)
 
   function settle(left: readonly CaptionDraft[]): void {
     setDrafts(left)
@@ -55,6 +64,8 @@ export function useSheetEdits(sheet: SheetContext, now: number) {
     unsent,
     /** What was drafted, where it differs from the Version's captions. */
     captions,
+    /** Those that go with an approval. */
+    sent,
     hasCaptions,
     creditMissing: post.clip !== undefined && captionsMissingCredit(captions, post.clip.creator).length > 0,
     channels,
@@ -74,6 +85,6 @@ export function useSheetEdits(sheet: SheetContext, now: number) {
       (await channels.save(quiet || tiktok.plan.changed)) && tiktok.save(quiet, channels.plan.changed),
     discard: () => settle([]),
     /** Once all is approved. What was not sent stays in sight. */
-    approved: () => settle(unsent),
+    approved: () => settle(typed.filter(({ key, text }) => sent[key] === undefined || drafted[key] !== text)),
   }
 }

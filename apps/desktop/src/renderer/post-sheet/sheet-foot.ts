@@ -13,12 +13,11 @@ import { goesOutTimes } from '../logic/posts/goes-out-words.ts'
 import { dayAndTime } from '../logic/posts/post-channels.ts'
 import type { SheetEdits } from './sheet-edits.ts'
 
-/** `olderShown` is the Version on the screen, where it is not the latest. */
 export function sheetFoot(
   post: PostSheet,
   edits: SheetEdits,
   now: number,
-  olderShown: PostSheetFootInput['olderShown'],
+  seen: Pick<PostSheetFootInput, 'olderShown' | 'approvalProblem'>,
 ): PostSheetFoot {
   const zone = localTimeZone()
   const latest = post.versions.at(-1)
@@ -27,7 +26,7 @@ export function sheetFoot(
   const channelTimes = channels.filter(({ included }) => included).map(({ publishAt }) => publishAt)
   const foot = postSheetActions({
     ...post,
-    olderShown,
+    ...seen,
     channels: postPlaces({ ...post, channels }),
     slotLabel: postSheetSlotLabel(post.slotAt, now, zone),
     goesOut: postGoesOut({ ...post, channelTimes }, now, zone),
@@ -42,7 +41,6 @@ export function sheetFoot(
     clip: post.clip !== undefined,
     creditMissing: edits.creditMissing,
     takeOver: canTakeOver({ ...post, maker: post.making ?? null }, post.access, now),
-    approvalProblem: edits.tiktok.approveProblem,
     edit: edits.changed ? { problem: edits.problem } : null,
   })
   const title = t('Not saved yet: {names}.', { names: joinedWithAnd(edits.names) })

@@ -1,5 +1,6 @@
 import { fixLinesOf } from '@vellora/records/checks/fixes/fix-cap.ts'
 import { type CostTool, isCapTool } from '@vellora/records/costs/cost-tools.ts'
+import { toolsOverCap } from '@vellora/records/costs/credit-caps.ts'
 import { type PaidStep, paidStepsOf } from '@vellora/records/costs/paid-steps.ts'
 import type { MakingStepNow } from '@vellora/records/making/step-boundary.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
@@ -210,7 +211,7 @@ function orderedByOthers(store: Store, post: Post, personId: string) {
 }
 
 /** Undefined for a Recipe with a step that has no price. */
-function pricesAnew(service: Service, post: Post, { fixCap }: Pipeline) {
+function pricesAnew(service: Service, post: Post, { fixCap, creditCaps }: Pipeline) {
   const recipe = parseRecipe({ steps: recipeInUse(service.store, post.pipelineId)?.steps })
   if (!recipe.ok) return {}
   const { steps } = recipe.value
@@ -219,9 +220,11 @@ function pricesAnew(service: Service, post: Post, { fixCap }: Pipeline) {
   const pricesOf = (paid: readonly PaidStep[]) =>
     paid.map(({ tool, amount, kind, fixes }) => ({ tool, amount, kind, fixes }))
   try {
+    const fixes = fixLinesOf({ steps, fixCap })
     return {
-      priceAnew: pricesOf(paidStepsOf(steps)),
-      redoPrice: pricesOf([...paidStepsOf(left), ...fixLinesOf({ steps, fixCap })]),
+      priceAnew: pricesOf([...paidStepsOf(steps), ...fixes]),
+      redoPrice: pricesOf([...paidStepsOf(left), ...fixes]),
+      overCaps: toolsOverCap(paidStepsOf(left), creditCaps, spentSoFar(service.store, post).spent),
     }
   } catch {
     return {}

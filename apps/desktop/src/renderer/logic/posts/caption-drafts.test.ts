@@ -1,5 +1,12 @@
+import { channel } from '@vellora/records/agent/fixtures/post-sheet.ts'
 import { expect, test } from 'vitest'
-import { draftedCaptions, readCaptionDrafts, unsavedDrafts, withCaption } from './caption-drafts.ts'
+import {
+  captionsToSend,
+  draftedCaptions,
+  readCaptionDrafts,
+  unsavedDrafts,
+  withCaption,
+} from './caption-drafts.ts'
 
 const made = { captions: { x: 'Fresh rye.' }, editedCaptions: {} }
 const savedAnew = { ...made, editedCaptions: { x: 'Fresh spelt.' } }
@@ -18,4 +25,14 @@ test('a draft never covers a caption that was saved after it was typed, not even
     const used = withCaption(drafts, savedAnew, 'x', 'Fresh rye!')
     expect(used).toEqual([{ key: 'x', text: 'Fresh rye!', over: 'Fresh spelt.' }])
   }
+})
+
+test('a caption that X would refuse stops nothing while X is switched off', () => {
+  const captions = { instagram: 'Fresh oats.', x: 'a'.repeat(300) }
+  const onX = { ...channel, platform: 'x' } as const
+  expect(captionsToSend(captions, [channel, onX])).toEqual(captions)
+  expect(captionsToSend(captions, [channel, { ...onX, included: false }])).toEqual({
+    instagram: 'Fresh oats.',
+  })
+  expect(captionsToSend({ x: 'Short.' }, [{ ...onX, included: false }])).toEqual({ x: 'Short.' })
 })

@@ -1,5 +1,7 @@
 import { isString } from '@vellora/records/core/parsed.ts'
 import { optional, type Read, readerOf, wholeList } from '@vellora/records/core/shape.ts'
+import { readCaptionEdits } from '@vellora/records/post-sheet/changes/caption-save.ts'
+import { captionPlatform } from '@vellora/records/posts/captions/caption-rules.ts'
 import {
   CAPTION_KEYS,
   type CaptionKey,
@@ -8,6 +10,7 @@ import {
   readPlatformTexts,
 } from '@vellora/records/posts/captions/platform-texts.ts'
 import { publishedCaption, type VersionCaptions } from '@vellora/records/posts/captions/published-captions.ts'
+import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
 
 const readDraft = readerOf({
   key: isCaptionKey,
@@ -41,6 +44,18 @@ export function withCaption(
 export function draftedCaptions(drafts: readonly CaptionDraft[], version: VersionCaptions): PlatformTexts {
   const standing = drafts.filter(({ key, over }) => over === publishedCaption(version, key))
   return Object.fromEntries(standing.map(({ key, text }) => [key, text]))
+}
+
+/** Without those that no Channel goes out with, where their platform would refuse them. */
+export function captionsToSend(captions: PlatformTexts, channels: readonly PostChannel[]): PlatformTexts {
+  const ticked = channels.filter(({ included }) => included).map(({ platform }) => platform)
+  const entries = CAPTION_KEYS.flatMap(key => {
+    const text = captions[key]
+    const goes =
+      text !== undefined && (ticked.includes(captionPlatform(key)) || readCaptionEdits({ [key]: text }).ok)
+    return goes ? [[key, text]] : []
+  })
+  return Object.fromEntries(entries)
 }
 
 /** Without those that read as what is saved. */

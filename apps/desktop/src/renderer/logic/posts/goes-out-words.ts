@@ -5,6 +5,7 @@ import { channelLabel, type PostChannel } from '@vellora/records/posts/post-chan
 import { reachedPlaces } from '@vellora/records/posts/post-places.ts'
 import {
   channelPublishingTime,
+  namedTime,
   type PostTimes,
   publishingTime,
 } from '@vellora/records/posts/publishing-time.ts'
@@ -37,8 +38,10 @@ export function timesTogether(
   now: number,
   zone: string,
 ): GoesOutTimes {
-  const [first = postTime] = places.map(place => place.at).toSorted(inTimeOrder)
-  const at = places.some(place => isSameTime(place.at, postTime)) ? postTime : first
+  const at = namedTime(
+    postTime,
+    places.map(place => place.at),
+  )
   return { at, reached: places.length, others: timesApart(places, at, now, zone) }
 }
 

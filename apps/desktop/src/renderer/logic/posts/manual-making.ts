@@ -139,13 +139,18 @@ export function manualGroupText({ kind, keys }: ManualGroup, all: readonly CardF
         .flatMap(field => (field.kind === 'choice' && field.value ? choiceName(field.value) : []))
         .join(', ')
     case 'read_only':
-      return firstFilled(fields.filter(field => field.kind === 'shown').map(fieldText))
+      return firstFilled(fields.filter(field => field.kind === 'shown' && !isNumbered(field)).map(fieldText))
     case 'text':
     case 'on_screen':
       return firstFilled(
         fields.filter(field => field.kind === 'text' || field.kind === 'lines').map(fieldText),
       )
   }
+}
+
+/** A list of records, which says nothing in one line. */
+function isNumbered(field: CardField): boolean {
+  return fieldText(field).startsWith('1. ')
 }
 
 function choicesLabel(fields: readonly CardField[]): string {

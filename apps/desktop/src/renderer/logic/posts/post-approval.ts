@@ -1,5 +1,7 @@
 import { clockInZone, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
+import { fieldsOf, isBoolean, isString } from '@vellora/records/core/parsed.ts'
+import { optional, type Read, readerOf } from '@vellora/records/core/shape.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
 import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
@@ -16,11 +18,12 @@ import { channelPublishingTime, publishingTime } from '@vellora/records/posts/pu
 import { SCHEDULE_PASSED } from '@vellora/records/posts/schedule-time.ts'
 import { type GoesOutTimes, ownTimesWords } from './goes-out-words.ts'
 
-export type PendingChannelChange = {
-  readonly included?: boolean
-  readonly trialReel?: boolean
-  readonly time?: string
-}
+const readPendingChange = readerOf({
+  included: optional(isBoolean),
+  trialReel: optional(isBoolean),
+  time: optional(isString),
+})
+export type PendingChannelChange = Read<typeof readPendingChange>
 
 export type ChannelsPlan = {
   readonly edits: readonly ChannelEdit[]
@@ -36,15 +39,31 @@ const CLOCK_TIME = /^([01]\d|2[0-3]):[0-5]\d$/
 
 const SETTLED_STATES: readonly PostState[] = ['published', 'failed', 'expired']
 
+/** Changes as they were kept outside the window, by Channel id. */
+export function readPendingChanges(kept: unknown): ReadonlyMap<string, PendingChannelChange> {
+  return readByChannel(kept, readPendingChange)
+}
+
+export function readByChannel<Value>(
+  kept: unknown,
+  read: (value: unknown) => Value | undefined,
+): ReadonlyMap<string, Value> {
+  const entries = Object.entries(fieldsOf(kept)).flatMap(([channelId, value]): [string, Value][] => {
+    const draft = read(value)
+    return draft === undefined ? [] : [[channelId, draft]]
+  })
+  return new Map(entries)
+}
+
 /** Why none of a Post's Channels can be changed now. Of one that is going out, those that are still ahead can. */
 export function channelsBlockedBy({
   access,
   state,
   slotAt,
-}: PostSheet): 'viewer' | 'settled' | 'trial_not_made' | undefined {
+}: PostSheet): 'viewer' | 'settled' | 'trial' | undefined {
   if (!accessAtLeast(access, 'editor')) return 'viewer'
   if (SETTLED_STATES.includes(state)) return 'settled'
-  return !postHasSlot(slotAt) && state !== 'needs_approval' ? 'trial_not_made' : undefined
+  return postHasSlot(slotAt) ? undefined : 'trial'
 }
 
 export function channelCanChange({ state }: PostChannel): boolean {

@@ -88,6 +88,7 @@ export function channelStateLine(channel: PostChannel, post: LinePost, now: numb
       return endedLine(post)
     case 'scheduled':
     case 'waiting': {
+      if (willBeSkipped(channel, post)) return { text: t('Not connected'), tone: 'failed' }
       if (channel.state === 'waiting' && post.state !== 'scheduled') return waitingLine(post)
       const channelTime = dayAndTime(channelPublishingTime(channel, publishingTime(post)), now, zone)
       return { text: t('Scheduled {channelTime}', { channelTime }), tone: 'scheduled' }

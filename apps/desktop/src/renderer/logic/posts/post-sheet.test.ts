@@ -63,9 +63,9 @@ test.each<[Partial<PostChannel>, string, string | null]>([
 test('a disconnected Channel is not promised to a Post that waits for its time', () => {
   const channels = [CHANNEL, { ...CHANNEL, channelId: 'c2', name: 'breads', login: 'disconnected' }] as const
   const post = { state: 'scheduled', slotAt: '2026-03-10T09:00:00Z', publishAt: null } as const
-  expect(channelStateLines(channels, post, NOW, 'UTC').lines.map(({ reason }) => reason)).toEqual([
-    null,
-    'Connect it again to post there.',
+  expect(channelStateLines(channels, post, NOW, 'UTC').lines).toMatchObject([
+    { text: 'Scheduled Today 09:00', reason: null },
+    { text: 'Not connected', reason: 'Connect it again to post there.' },
   ])
   expect(goesOutTo({ channels })).toEqual(['TikTok · bakes'])
 })

@@ -1,4 +1,6 @@
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
+import { fieldsOf, isBoolean, valueRead } from '@vellora/records/core/parsed.ts'
+import { by, type Read, readerOf } from '@vellora/records/core/shape.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
 import type { TiktokChoicesSave } from '@vellora/records/post-sheet/changes/tiktok-choices-answers.ts'
@@ -6,6 +8,7 @@ import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
 import {
+  readTiktokChoices,
   type SheetTiktok,
   TIKTOK_PRIVACY_LEVELS,
   type TiktokChannelChoices,
@@ -13,10 +16,14 @@ import {
   type TiktokCreatorInfo,
   type TiktokPrivacyLevel,
 } from '@vellora/records/posts/tiktok-choices.ts'
-import { channelCanChange } from './post-approval.ts'
+import { channelCanChange, readByChannel } from './post-approval.ts'
 import { lengthLabel } from './post-sheet.ts'
 
 export type TiktokInHand = TiktokChoices & { readonly commercialOn: boolean }
+
+/** What the form holds, and the stored choices that it was last changed on. */
+const readEdit = readerOf({ basedOn: by(readInHand), value: by(readInHand) })
+export type TiktokEdit = Read<typeof readEdit>
 
 export type TiktokCreator =
   | { readonly kind: 'loading' }
@@ -61,6 +68,11 @@ const CHOICE_KEYS = [
   'yourBrand',
   'brandedContent',
 ] as const
+
+/** Edits as they were kept outside the window, by Channel id. */
+export function readTiktokEdits(kept: unknown): ReadonlyMap<string, TiktokEdit> {
+  return readByChannel(kept, readEdit)
+}
 
 /** The TikTok Channels that the sheet shows, and how. */
 export function tiktokEntries(
@@ -209,4 +221,10 @@ export function tiktokNotSavedText(
     saved: joinedWithAnd(saved),
     unsaved: joinedWithAnd(unsaved),
   })
+}
+
+function readInHand(value: unknown): TiktokInHand | undefined {
+  const choices = valueRead(readTiktokChoices(value))
+  const { commercialOn } = fieldsOf(value)
+  return choices && isBoolean(commercialOn) ? { ...choices, commercialOn } : undefined
 }

@@ -5,9 +5,11 @@ import { localTimeZone } from '../../logic/dates.ts'
 import {
   channelTimeEdits,
   type PendingChannelChange,
+  readPendingChanges,
   savedChannelsWords,
   withChannelChange,
 } from '../../logic/posts/post-approval.ts'
+import { useTypedWords } from '../../shared/frame/typed-words.ts'
 import { type SheetContext, useSheetAction } from './use-sheet-action.ts'
 
 export type ChannelsSave = ReturnType<typeof useChannelsSave>
@@ -21,6 +23,11 @@ export function useChannelsSave(sheet: SheetContext, now: number) {
   const at = publishingTime(sheet.post)
   const plan = channelTimeEdits(channels, draft, at, zone, now, state === 'publishing')
   const discard = () => setDraft(new Map())
+  useTypedWords({
+    place: `post/${id}/channels`,
+    words: plan.changed ? Object.fromEntries(draft) : undefined,
+    giveBack: words => setDraft(readPendingChanges(words)),
+  })
 
   function change(channelId: string, changed: PendingChannelChange): void {
     const channel = channels.find(one => one.channelId === channelId)

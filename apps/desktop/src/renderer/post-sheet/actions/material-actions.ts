@@ -1,7 +1,8 @@
 import type { ReadResult } from '@vellora/records/core/parsed.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
-import type { MusicEdit } from '@vellora/records/post-sheet/changes/post-changes.ts'
-import type { MusicAnswer, PicturesRange } from '@vellora/records/posts/picture-post.ts'
+import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
+import type { PicturesRange } from '@vellora/records/posts/picture-post.ts'
+import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { useState } from 'react'
 import { preparePictureFile } from '../pictures/prepare-picture.ts'
 import { partsToSnap } from '../talking/kept-edits.ts'
@@ -36,41 +37,43 @@ export function useCoverChange(sheet: SheetContext) {
     close: () => setPicking(false),
     choose: (version: number, frame: number) =>
       change(() => postSheet.chooseCover(pageId, id, version, frame)),
-    async upload(version: number, file: File): Promise<void> {
-      const bytes = bytesOrToast(sheet, await readCoverFile(file), failure)
-      if (bytes) await change(() => postSheet.uploadCover(pageId, id, version, bytes))
-    },
+    upload: (version: number, file: File) =>
+      change(() => prepared(readCoverFile(file), bytes => postSheet.uploadCover(pageId, id, version, bytes))),
   }
 }
 
 export function useMusicActions(sheet: SheetContext) {
+  const { choices } = sheet
   const { pageId, id } = sheet.post
-  const { working, run } = useSheetAction(sheet)
+  const { working, run, runOnVersion } = useSheetAction(sheet)
+  const { editMusic } = window.vellora.postSheet
+  const failure = t('Vellora did not change the music')
 
-  function edit(change: MusicEdit, words?: { readonly title: string; readonly text: string }) {
-    return run({
-      call: () => window.vellora.postSheet.editMusic(pageId, id, change),
-      failure: t('Vellora did not change the music'),
-      overlay: (post, { music }) => ({ ...post, music }),
-      words: () => words,
+  const edit = (action: 'remove' | 'add') =>
+    run({ call: () => editMusic(pageId, id, { action }), failure, overlay: withMusic })
+
+  /** Has the Post made again with the chosen track. */
+  async function change(): Promise<boolean> {
+    const { track } = choices.chosen
+    if (!track) return false
+    const { assetId, name } = track
+    const answer = await runOnVersion({
+      sends: 'track',
+      call: version => editMusic(pageId, id, { action: 'change', assetId, version }),
+      failure,
+      overlay: withMusic,
+      words: () => ({
+        title: t('Sent back with new music'),
+        text: t('The Post is being made again with {name}. It needs approval again when it is ready.', {
+          name,
+        }),
+      }),
     })
+    if (answer?.ok) choices.choose('track', undefined)
+    return answer?.ok ?? false
   }
 
-  return {
-    changing: working,
-    remove: () => edit({ action: 'remove' }),
-    add: () => edit({ action: 'add' }),
-    change: ({ assetId, name }: MusicAnswer['choices'][number], version: number) =>
-      edit(
-        { action: 'change', assetId, version },
-        {
-          title: t('Sent back with new music'),
-          text: t('The Post is being made again with {name}. It needs approval again when it is ready.', {
-            name,
-          }),
-        },
-      ),
-  }
+  return { changing: working, remove: () => edit('remove'), add: () => edit('add'), change }
 }
 
 /** Each returns the Version's pictures, or `undefined` when nothing changed. */
@@ -88,10 +91,13 @@ export function usePictureActions(sheet: SheetContext) {
       return answer?.ok ? answer.value : undefined
     },
     async add(version: number, file: File, ratio: PicturesRange['ratio']) {
-      const failure = t('Vellora did not add the picture')
-      const bytes = bytesOrToast(sheet, await preparePictureFile(file, ratio), failure)
-      const answer =
-        bytes && (await run({ call: () => postSheet.addPicture(pageId, id, version, bytes), failure }))
+      const answer = await run({
+        call: () =>
+          prepared(preparePictureFile(file, ratio), bytes =>
+            postSheet.addPicture(pageId, id, version, bytes),
+          ),
+        failure: t('Vellora did not add the picture'),
+      })
       return answer?.ok ? answer.value : undefined
     },
   }
@@ -105,6 +111,7 @@ export function useSnapAction(sheet: SheetContext) {
     const parts = partsToSnap(versions.at(-1)?.talkingKept, snapped).map(({ from, to }) => ({ from, to }))
     if (parts.length === 0) return
     await runOnVersion({
+      sends: 'nothing',
       call: version => window.vellora.postSheet.snap(pageId, pipelineId, id, version, parts),
       failure: t('Vellora did not snap into reels'),
       words: ({ posts }) =>
@@ -130,12 +137,15 @@ export function useSnapAction(sheet: SheetContext) {
   return { snapping: working, press }
 }
 
-function bytesOrToast(
-  { showToast }: SheetContext,
-  read: ReadResult<Uint8Array>,
-  title: string,
-): Uint8Array | undefined {
-  if (read.ok) return read.value
-  showToast({ tone: 'error', title, text: read.problems.join(' ') })
-  return undefined
+/** Reads a picked picture as part of the call, so that no other press overtakes it. */
+async function prepared<Value>(
+  reading: Promise<ReadResult<Uint8Array>>,
+  send: (bytes: Uint8Array) => Promise<WindowCallAnswer<Value>>,
+): Promise<WindowCallAnswer<Value>> {
+  const read = await reading
+  return read.ok ? send(read.value) : { ok: false, message: read.problems.join(' '), retryable: false }
+}
+
+function withMusic(post: PostSheet, { music }: Pick<PostSheet, 'music'>): PostSheet {
+  return { ...post, music }
 }

@@ -9,6 +9,7 @@ import { type ActionPage, runListedAction } from '../../shared/listed-action.ts'
 import type { ScreenToast } from '../../shared/use-screen-toast.tsx'
 import { askService } from '../ask-service.ts'
 import { focusSheetIfLost } from '../SheetDialog.tsx'
+import { type ChoiceKind, type SheetChoices, useSheetChoices } from '../sheet-choices.ts'
 import { useNews, useSeenStamp } from './seen-stamp.ts'
 
 /** A record as it was read, and with the answers that arrived since laid over it. */
@@ -44,6 +45,7 @@ export type SheetContext = {
   readonly seen: Omit<SeenPost, 'version'>
   /** What others changed while the sheet was open. */
   readonly news: readonly SeenPart[]
+  readonly choices: SheetChoices
   readonly showToast: (toast: ScreenToast | undefined) => void
   readonly run: Run
 }
@@ -62,6 +64,7 @@ export function useSheetContext(
     latest.current = reading
   })
   const { shown: post, setOverlay } = reading
+  const choices = useSheetChoices(post)
   // The pressed button is often gone once the answer, or the reading after it, is drawn.
   useEffect(() => {
     if (!busy) focusSheetIfLost()
@@ -94,7 +97,7 @@ export function useSheetContext(
 
   const seen = { stamp: useSeenStamp(reading.value, changedOn), late: timeHasCome(post, now) }
   const news = useNews(reading.value, changedOn, busy)
-  return { post, reading, busy, seen, news, showToast, run }
+  return { post, reading, busy, seen, news, choices, showToast, run }
 }
 
 /** An error speaks of "the Post", so it goes with the sheet: the next one would be another Post's. */
@@ -120,17 +123,22 @@ export function useSheetAction(sheet: SheetContext, { untilRead = false } = {}) 
     return answer
   }
 
-  /** For a call about the latest Version, as the person saw it. */
+  /** For a call about the latest Version, as the person saw it. It leaves no choice behind that is not sent yet. */
   async function runOnVersion<Value>(
     call: Omit<SheetCall<Value>, 'call'> & {
       readonly failure: string
+      /** The choice that it sends, or that it changes nothing of the Post. */
+      readonly sends?: ChoiceKind | 'nothing'
       readonly call: (version: number, seen: SeenPost) => Promise<WindowCallAnswer<Value>>
     },
   ) {
     const version = sheet.post.versions.at(-1)?.number
-    const { seen } = sheet
-    if (version !== undefined) return run({ ...call, call: () => call.call(version, { version, ...seen }) })
-    sheet.showToast({ tone: 'error', title: call.failure, text: t('This Post has no Version yet.') })
+    const { seen, choices } = sheet
+    const left = call.sends === 'nothing' ? undefined : choices.waitsFor(call.sends)
+    if (version !== undefined && !left)
+      return run({ ...call, call: () => call.call(version, { version, ...seen }) })
+    const text = left ?? t('This Post has no Version yet.')
+    sheet.showToast({ tone: 'error', title: call.failure, text })
     return undefined
   }
 

@@ -7,7 +7,6 @@ import {
 import type { SnappedPost } from '@vellora/records/footage/talking/talking-snap.ts'
 import { translated } from '@vellora/records/making/failure-words.ts'
 import { cleanRedoNote } from '@vellora/records/making/redo/redo-note.ts'
-import { type RemakeFacts, remakeLines } from '@vellora/records/making/remake-place.ts'
 import { useState } from 'react'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Chip } from '../../kit/controls/Chip.tsx'
@@ -17,15 +16,18 @@ import { cutRefusal, keptAfter, keptEditNote, partsToSnap } from './kept-edits.t
 
 type KeptProps = {
   readonly kept: KeptRecord
+  /** The lines that are cut out or put back, and not sent yet. */
+  readonly turned: readonly KeptLine[]
   readonly busy: boolean
-  readonly remake: RemakeFacts
+  /** What is told before it is made again. */
+  readonly remake: readonly string[]
+  readonly onTurn: (turned: readonly KeptLine[]) => void
   /** Left out where the lines can only be read. */
-  readonly onSend: ((note: string) => Promise<boolean>) | undefined
+  readonly onSend: (() => void) | undefined
 }
 
 /** A Talking Post's lines. Cutting one out or putting one back has the Post made again. */
-export function KeptSection({ kept, busy, remake, onSend }: KeptProps) {
-  const [turned, setTurned] = useState<readonly KeptLine[]>([])
+export function KeptSection({ kept, turned, busy, remake, onTurn, onSend }: KeptProps) {
   const [refused, setRefused] = useState<{ readonly from: number; readonly text: string }>()
   const after = keptAfter(kept, onSend ? turned : [])
 
@@ -36,7 +38,7 @@ export function KeptSection({ kept, busy, remake, onSend }: KeptProps) {
     const fits = next.length === 0 || cleanRedoNote(keptEditNote(next)).ok
     const text = fits ? cutRefusal(after, line) : t('That is the most that can be changed at once.')
     setRefused(text ? { from, text } : undefined)
-    if (!text) setTurned(next)
+    if (!text) onTurn(next)
   }
 
   return (
@@ -74,17 +76,12 @@ export function KeptSection({ kept, busy, remake, onSend }: KeptProps) {
       </ol>
       {onSend && turned.length > 0 && (
         <>
-          <p className="vl-small vl-muted">{remakeLines(remake).join(' ')}</p>
+          <p className="vl-small vl-muted">{remake.join(' ')}</p>
           <div className="ps-box-row">
-            <Button variant="ghost" size="sm" disabled={busy} onClick={() => setTurned([])}>
+            <Button variant="ghost" size="sm" disabled={busy} onClick={() => onTurn([])}>
               {t('Cancel')}
             </Button>
-            <Button
-              size="sm"
-              icon="redo"
-              disabled={busy}
-              onClick={async () => (await onSend(keptEditNote(turned))) && setTurned([])}
-            >
+            <Button variant="primary" size="sm" icon="redo" disabled={busy} onClick={onSend}>
               {t('Make it again this way')}
             </Button>
           </div>

@@ -1,7 +1,7 @@
 import { readTalkingEditNotes } from '@vellora/records/footage/talking/talking-edits.ts'
 import type { KeptLine, KeptRecord } from '@vellora/records/footage/talking/talking-kept.ts'
 import { expect, test } from 'vitest'
-import { cutRefusal, keptAfter, keptEditNote } from './kept-edits.ts'
+import { cutRefusal, editOf, keptAfter, keptEditNote, turnedLines } from './kept-edits.ts'
 
 const FIRST: KeptLine = { from: 1, to: 5, text: 'a', seconds: 2 }
 const SECOND: KeptLine = { from: 6, to: 9, text: 'b', seconds: 19 }
@@ -26,4 +26,11 @@ test('the making reads the changes back from the note', () => {
     { kind: 'put_back', from: 10, to: 12 },
     { kind: 'cut_out', from: 1, to: 5 },
   ])
+})
+
+test('a change stands only while its line can still be changed so', () => {
+  const edits = [CUT, FIRST].map(editOf)
+  expect(turnedLines(KEPT, edits)).toEqual([FIRST, CUT])
+  const madeAgain = { ...KEPT, lines: [{ ...FIRST, cut: 'not_needed' }, SECOND, CUT] } as const
+  expect(turnedLines(madeAgain, edits)).toEqual([CUT])
 })

@@ -1,4 +1,6 @@
+import { sameJson } from '@vellora/records/core/same-json.ts'
 import { t } from '@vellora/records/core/words.ts'
+import type { TalkingEdit } from '@vellora/records/footage/talking/talking-edits.ts'
 import type { KeptLine, KeptRecord, OtherPart } from '@vellora/records/footage/talking/talking-kept.ts'
 import type { SnappedPost } from '@vellora/records/footage/talking/talking-snap.ts'
 import { keptWordsNote } from '../../logic/agent/kept-words.ts'
@@ -16,6 +18,18 @@ export function cutRefusal({ lines, seconds, shortest, longest }: KeptRecord, li
     : null
 }
 
+/** The lines that these edits cut out or put back, as far as they still stand there to be changed. */
+export function turnedLines(
+  kept: KeptRecord | undefined,
+  edits: readonly TalkingEdit[] = [],
+): readonly KeptLine[] {
+  return (kept?.lines ?? []).filter(line => edits.some(edit => sameJson(edit, editOf(line))))
+}
+
+export function editOf({ from, to, cut }: KeptLine): TalkingEdit {
+  return { kind: cut ? 'put_back' : 'cut_out', from, to }
+}
+
 /** What would be kept once the `turned` lines are cut out or put back. */
 export function keptAfter(kept: KeptRecord, turned: readonly KeptLine[]): KeptRecord {
   const isTurned = ({ from }: KeptLine) => turned.some(line => line.from === from)
@@ -30,8 +44,7 @@ export function keptAfter(kept: KeptRecord, turned: readonly KeptLine[]): KeptRe
 
 /** The Redo note that asks for it. */
 export function keptEditNote(turned: readonly KeptLine[]): string {
-  const edits = turned.map(line => ({ ...line, kind: line.cut ? 'put_back' : 'cut_out' }) as const)
-  return keptWordsNote(edits)
+  return keptWordsNote(turned.map(line => ({ ...editOf(line), text: line.text })))
 }
 
 /** The clip's other good parts that no Post was made of yet. */

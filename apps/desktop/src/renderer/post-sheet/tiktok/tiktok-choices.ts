@@ -10,8 +10,10 @@ import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { useState } from 'react'
 import {
   ASKING_TIKTOK,
+  readTiktokEdits,
   savedInHand,
   type TiktokCreator,
+  type TiktokEdit,
   type TiktokInHand,
   type TiktokState,
   tiktokApproveProblem,
@@ -20,11 +22,9 @@ import {
   tiktokNotSavedText,
   withTiktokChoices,
 } from '../../logic/posts/tiktok.ts'
+import { useTypedWords } from '../../shared/frame/typed-words.ts'
 import { type SheetContext, useSheetAction } from '../actions/use-sheet-action.ts'
 import { askService } from '../ask-service.ts'
-
-/** What the form holds, and the stored choices that it was last changed on. */
-type TiktokEdit = { readonly basedOn: TiktokInHand; readonly value: TiktokInHand }
 
 export type TiktokChoicesState = ReturnType<typeof useTiktokChoices>
 
@@ -55,6 +55,11 @@ export function useTiktokChoices(sheet: SheetContext, channels: readonly PostCha
   const entries = tiktokEntries({ ...post, channels }, channelId => drafts.has(channelId))
   const shown = entries.map(({ channel }) => channel)
   const plan = tiktokEdits(post.tiktok, state, seconds, post.state === 'needs_approval', shown)
+  useTypedWords({
+    place: `post/${id}/tiktok`,
+    words: plan.changed ? Object.fromEntries(edits) : undefined,
+    giveBack: words => setEdits(readTiktokEdits(words)),
+  })
   const draftOf = (entry: TiktokChannelChoices) => drafts.get(entry.channelId) ?? savedOf(entry)
   const close = (channelId: string) =>
     setEdits(before => new Map([...before].filter(([key]) => key !== channelId)))
