@@ -57,6 +57,9 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
   'Here is what I wrote. Tell me if something should change.': 'זה מה שכתבתי. אם צריך לשנות משהו, אמרו לי.',
   'Here is what the Checks found.': 'זה מה שהבדיקות מצאו.',
   'This step is made. Have a look before we go on.': 'השלב הזה מוכן. כדאי להציץ בו לפני שממשיכים.',
+  'This step is made. There is nothing to look at here.': 'השלב הזה מוכן. אין כאן על מה להסתכל.',
+  'Nothing was made here. You can go on.': 'כאן לא נוצר כלום. אפשר להמשיך.',
+  'Note about {name}': 'הערה על {name}',
   'Here is this step again, as you approved it.': 'הנה שוב השלב הזה, כפי שאישרתם אותו.',
   'Looks good, next step': 'נראה טוב, לשלב הבא',
   'Approve all': 'לאשר הכול',
@@ -293,8 +296,6 @@ export const HEBREW_MANUAL_MAKING: WordTable = {
     'פוסט אחר פתוח במסך היצירה הידנית. קודם צריך לסגור את המסך.',
   "What you had said about this Post (the steps you had OK'd and any video you uploaded) could not be read, so it is open on the Pipeline's own steps. If you had uploaded a video, choose it again.":
     'אי אפשר לקרוא את מה שקבעתם לגבי הפוסט הזה (השלבים שאישרתם וסרטון שהעליתם), ולכן הוא פתוח על השלבים של מסלול התוכן. אם העליתם סרטון, צריך לבחור אותו שוב.',
-  "Only the Post's Maker, on the computer that picked it up, can make it by hand":
-    'רק היוצר של הפוסט, במחשב שאסף אותו, יכול ליצור אותו ידנית',
   "This sign-in is not a computer's, so Vellora cannot make the Post by hand. Sign in again.":
     'הכניסה הזאת אינה של מחשב, ולכן Vellora לא יכולה ליצור את הפוסט ידנית. צריך להיכנס שוב.',
   'The Pipeline has no Recipe yet, so there is nothing to make the Post with. Start it from an Example in the builder.':

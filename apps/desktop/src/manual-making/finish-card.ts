@@ -7,8 +7,13 @@ import { translated } from '@vellora/records/making/failure-words.ts'
 import { manualRunOf } from '@vellora/records/making/manual/manual-making.ts'
 import type { ManualFinishCard } from '@vellora/records/making/manual/manual-making-state.ts'
 import { stampOf } from '@vellora/records/post-sheet/changes/seen-post.ts'
-import { checkScheduledFinish, finishRefusalText } from '@vellora/records/post-sheet/upload-finish.ts'
-import { loginEnded } from '@vellora/records/posts/post-channels.ts'
+import {
+  checkScheduledFinish,
+  finishRefusalText,
+  type SeenPlan,
+} from '@vellora/records/post-sheet/upload-finish.ts'
+import { platformChoiceLines } from '@vellora/records/posts/platform-choices.ts'
+import { channelLabel, loginEnded } from '@vellora/records/posts/post-channels.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { tryReadJson } from '../files/json-file.ts'
 import type { ManualMakingSource } from './manual-making-source.ts'
@@ -40,6 +45,9 @@ export function finishCardOf(post: OpenPost): ManualFinishCard | null {
       return look?.kind === 'unread' ? translated(look.message) : null
     },
     channels: reachedIn(ticked).map(({ platform, name, at }) => ({ platform, name, at })),
+    get labels() {
+      return labelLines(reachedIn(ticked))
+    },
     words: platforms.map(platform => ({ platform, text: wordsOn(platform, finishFacts) })),
     blocked: whyBlocked(post, platforms),
     failedChecks: finishFacts?.failedChecks ?? [],
@@ -108,6 +116,11 @@ export function planStampOf({ opened, channels }: OpenPost): string {
   })
 }
 
+/** The same, for the online service to hold the Post to when it is handed in. */
+export function seenPlanOf({ channels }: OpenPost): SeenPlan {
+  return Object.fromEntries(tickedIn(channels).map(({ channelId, at }) => [channelId, at]))
+}
+
 function hash(value: unknown): string {
   return createHash('sha256').update(JSON.stringify(value)).digest('hex')
 }
@@ -146,6 +159,14 @@ function whyBlocked(post: OpenPost, ticked: readonly Platform[]): string | null 
   const youtubeTitle = post.finishFacts?.words?.title ?? ''
   const check = checkScheduledFinish({ autonomy: 'manual', ticked, youtubeTitle })
   return check.ok ? null : finishRefusalText(check.rule)
+}
+
+function labelLines(channels: readonly PostChannel[]): ManualFinishCard['labels'] {
+  const places = channels.map(channel => {
+    const { aiMadeLabel, madeForKids } = channel.choices ?? {}
+    return { label: channelLabel(channel, channels), choices: { aiMadeLabel, madeForKids } }
+  })
+  return platformChoiceLines(places, false)
 }
 
 function wordsOn(platform: Platform, facts: FinishFacts | undefined): string {

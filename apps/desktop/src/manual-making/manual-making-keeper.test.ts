@@ -277,8 +277,9 @@ test.each([
 
 test('a colleague moves a Post that is made by hand: the last press is held to what its card showed', async () => {
   const news = createListeners<[PageChanged]>()
-  const instagram = { platform: 'instagram', name: 'Hollow Bakery', included: true, at: '' } as const
-  const x = { ...instagram, platform: 'x' } as const
+  const onPage = { name: 'Hollow Bakery', included: true, at: '' } as const
+  const instagram = { ...onPage, channelId: 'instagram', platform: 'instagram' } as const
+  const x = { ...onPage, channelId: 'x', platform: 'x' } as const
   const channels = vi.fn(async (): Promise<readonly PostChannel[]> => [instagram])
   const { keeper, source, openAndOk, session, ran } = await byHand(
     { channels, home: { onPageChanged: news.add } },

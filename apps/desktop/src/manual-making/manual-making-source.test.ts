@@ -35,6 +35,8 @@ test('only the Maker of a Manual Post, on the Computer that picked it up, may op
     maker: { username: 'noa' },
   })
   await expect(read(amir)).rejects.toThrow("Only the Post's Maker can make it step by step.")
+  service.store.change(members, { pageId, personId: amir.id }, { access: 'viewer' })
+  await expect(read(amir)).rejects.toThrow('Only an Editor or a Manager of the Page can make its Posts')
   change({ computerId: amir.computerId })
   await expect(read()).rejects.toThrow('This Post is being made on another of your computers.')
   change({ computerId: noa.computerId })

@@ -8,6 +8,7 @@ import { LibraryCacheError } from '../session/library-cache-error.ts'
 import type { SourceDependencies } from '../session/online-asker.ts'
 import { onlineCalls, PIPELINE_GONE, POST_GONE, refusalSentence } from '../session/online-calls.ts'
 import { mayReadLater } from '../session/unreadable-answer.ts'
+import { MAKES_ITS_POSTS } from '../session/version-path.ts'
 
 export type ManualMakingSource = { readonly read: (postId: string) => Promise<ManualMakingPost> }
 
@@ -25,7 +26,7 @@ export function onlineManualMaking(deps: SourceDependencies): ManualMakingSource
           method: 'GET',
           path: `/computer/manual-making/${encodeURIComponent(postId)}`,
           what: 'open the Post to make it by hand',
-          forbidden: "Only the Post's Maker, on the computer that picked it up, can make it by hand",
+          forbidden: MAKES_ITS_POSTS,
           refusals: {
             403: refusalOf,
             '409 not_making': body =>

@@ -1,11 +1,11 @@
 import { isEffortOf, isModelOf } from '@vellora/records/accounts/ai-accounts.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { asSentence, sentence, sentenceBy, type Wording } from '@vellora/records/core/sentence.ts'
-import { t } from '@vellora/records/core/words.ts'
 import { blankLine, blankRequired } from '@vellora/records/making/manual/manual-fields.ts'
 import type { ManualResult } from '@vellora/records/making/manual/manual-making-state.ts'
 import { okStep } from '@vellora/records/making/manual/manual-record.ts'
-import { changedSince, seenPartNames } from '@vellora/records/post-sheet/changes/seen-post.ts'
+import { changedSince } from '@vellora/records/post-sheet/changes/seen-post.ts'
+import { planChangedText } from '@vellora/records/post-sheet/upload-finish.ts'
 import { readJournal } from '../runner/journal-file.ts'
 import {
   type ChannelsDeps,
@@ -14,6 +14,7 @@ import {
   NO_UPLOAD,
   planStampOf,
   readPlan,
+  seenPlanOf,
   uploadStepOf,
 } from './finish-card.ts'
 import { writeManualRecord } from './manual-record-file.ts'
@@ -129,15 +130,10 @@ export function manualPresses(flow: PostFlow, deps: BalanceDeps & ChannelsDeps) 
       if (changed.length > 0) {
         return refusedAndShown(
           post,
-          sentenceBy(() =>
-            t(
-              'Someone changed this Post while you were looking: {what}. Look at it again before you schedule it.',
-              { what: seenPartNames(changed) },
-            ),
-          ),
+          sentenceBy(() => planChangedText(changed)),
         )
       }
-      await flow.startStep(post, upload.id, { finish: true })
+      await flow.startStep(post, upload.id, { finish: seenPlanOf(post) })
       return DONE
     })
   }

@@ -27,6 +27,7 @@ import type {
 import type { manualPaid } from '@vellora/records/making/manual/manual-paid.ts'
 import type { ManualChange, ManualRecord } from '@vellora/records/making/manual/manual-record.ts'
 import type { CostWait } from '@vellora/records/making/paid/cost-wait.ts'
+import type { PlatformChoices } from '@vellora/records/posts/platform-choices.ts'
 import type { Recipe, Step } from '@vellora/records/recipes/recipe.ts'
 import { failedAnswer } from '../base/worded-error.ts'
 import { CostOkError } from '../session/cost-ok-error.ts'
@@ -44,10 +45,12 @@ export type KnownBalance =
 export type BalanceLook = { readonly kind: 'reading' } | KnownBalance | Unread
 
 export type PostChannel = {
+  readonly channelId: string
   readonly platform: Platform
   readonly name: string
   readonly included: boolean
   readonly login?: ChannelState | undefined
+  readonly choices?: PlatformChoices | undefined
   /** When the Post is published there. */
   readonly at: string
 }

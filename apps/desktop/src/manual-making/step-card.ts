@@ -64,6 +64,7 @@ async function folderCard(step: Step, folder: string): Promise<ManualCard> {
     return {
       fields: [{ key: 'reel', label: 'Reel', kind: 'shown', value: translated(reel.reason) }],
       file: null,
+      madeNothing: true,
     }
   }
   const count = (await readdir(folder).catch(() => [])).length

@@ -6,7 +6,12 @@ import {
   sentenceBy,
   type Wording,
 } from '@vellora/records/core/sentence.ts'
-import { FINISH_REFUSALS, finishRefusalText } from '@vellora/records/post-sheet/upload-finish.ts'
+import { readSeenParts } from '@vellora/records/post-sheet/changes/seen-post.ts'
+import {
+  FINISH_REFUSALS,
+  finishRefusalText,
+  planChangedText,
+} from '@vellora/records/post-sheet/upload-finish.ts'
 import { isPostState } from '@vellora/records/posts/post-states.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
 import { LibraryCacheError } from '../session/library-cache-error.ts'
@@ -73,7 +78,8 @@ export function uploadRefusal(answer: OnlineAnswered, madeOf: MadeOf): LibraryCa
 /** Why the online service does not take a Post that was sent. A code counts whatever its status. */
 export function finishRefusal(answer: OnlineAnswered, madeOf: MadeOf): LibraryCacheError {
   const { status, body } = answer
-  const { error, state, text } = fieldsOf(body)
+  const { error, state, text, changed } = fieldsOf(body)
+  if (error === 'edited') return final(sentenceBy(() => planChangedText(readSeenParts(changed))))
   if (isOneOf(FINISH_REFUSALS, error)) {
     return final(sentenceBy(() => finishRefusalText(error, isPostState(state) ? state : null, madeOf)))
   }

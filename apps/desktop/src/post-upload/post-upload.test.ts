@@ -2,12 +2,17 @@ import { createHash, randomBytes } from 'node:crypto'
 import { mkdir, mkdtemp, readFile, rm, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { posts as postRows, postVersions, versionFiles } from '@vellora/online-service/domain/posts/posts.ts'
+import {
+  postChannels,
+  posts as postRows,
+  postVersions,
+  versionFiles,
+} from '@vellora/online-service/domain/posts/posts.ts'
 import { livePipeline, TEST_VERSION } from '@vellora/online-service/fixtures/test-pipelines.ts'
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
 import { HOUR_MS } from '@vellora/records/core/calendar-days.ts'
 import { readVersion } from '@vellora/records/post-sheet/post-version.ts'
-import type { VersionFacts } from '@vellora/records/post-sheet/upload-finish.ts'
+import type { SeenPlan, VersionFacts } from '@vellora/records/post-sheet/upload-finish.ts'
 import type { PipelineFormat } from '@vellora/records/posts/pipeline-format.ts'
 import type { Autonomy } from '@vellora/records/posts/post-states.ts'
 import { expect, onTestFinished, test } from 'vitest'
@@ -182,6 +187,36 @@ test.each([
   })
   expect(confirmed.state).toBe(state)
 })
+
+test.each([
+  ['moved', 'its time', { publishAt: null }, { publishAt: '2999-01-01T08:15:00.000Z' }],
+  ['put on a Channel', 'its Channels', { included: false }, { included: true }],
+])(
+  'a Post %s by a colleague while it is sent is only scheduled once its Maker saw it',
+  async (_, what, before, after) => {
+    const { online, parts, postId, folder } = await makerOfPost('reel', 'manual', { byHand: true })
+    const { store } = online.service
+    const file = join(folder, 'cover.jpg')
+    await writeFile(file, JPEG)
+    const post = { postId, version: 1, video: file, cover: file, facts: FACTS }
+    const send = (plan?: SeenPlan) => onlinePostUpload({ ...parts, plan }).send(post)
+    function planNow(): SeenPlan {
+      const { slotAt = '' } = store.find(postRows, { id: postId }) ?? {}
+      const ticked = store.list(postChannels, { postId, included: true })
+      return Object.fromEntries(ticked.map(({ channelId, publishAt }) => [channelId, publishAt ?? slotAt]))
+    }
+
+    store.change(postChannels, { postId }, before)
+    const seen = planNow()
+    store.change(postChannels, { postId }, after)
+    await expect(send(seen)).rejects.toMatchObject({
+      retryable: false,
+      message: expect.stringContaining(`Someone changed this Post while you were looking: ${what}.`),
+    })
+    expect(store.find(postRows, { id: postId })?.state).toBe('creating')
+    expect(await send(planNow())).toMatchObject({ state: 'scheduled' })
+  },
+)
 
 /** A Post that this Computer is making, on a service of its own, with a folder for its files. */
 async function makerOfPost(

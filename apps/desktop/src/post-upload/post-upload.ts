@@ -1,7 +1,11 @@
 import { readFile } from 'node:fs/promises'
 import type { ReelFacts } from '@vellora/records/compositions/pictures/picture-reel.ts'
 import { fieldsOf, isRecord } from '@vellora/records/core/parsed.ts'
-import { type VersionFacts, versionFactsBody } from '@vellora/records/post-sheet/upload-finish.ts'
+import {
+  type SeenPlan,
+  type VersionFacts,
+  versionFactsBody,
+} from '@vellora/records/post-sheet/upload-finish.ts'
 import { type AllowedLoopback, type PartReceipt, uselessAnswer } from '../library-cache/part-links.ts'
 import { DEFAULT_PART_TIMEOUT_MS, type Destination } from '../library-cache/send-part.ts'
 import { onlineAnswered } from '../session/failure-sentences.ts'
@@ -30,6 +34,8 @@ export type PostUploadDependencies = SourceDependencies & {
   readonly fetch?: typeof fetch | undefined
   readonly partTimeoutMs?: number
   readonly allowLoopback?: AllowedLoopback
+  /** Of a Post that its Maker schedules by hand. */
+  readonly plan?: SeenPlan | undefined
 }
 
 type Sending = {
@@ -76,6 +82,7 @@ export function onlinePostUpload({
   fetch = globalThis.fetch,
   partTimeoutMs = DEFAULT_PART_TIMEOUT_MS,
   allowLoopback = false,
+  plan,
   ...dependencies
 }: PostUploadDependencies): PostUpload {
   const { send } = onlineCalls(dependencies, { forbidden: MAKES_ITS_POSTS })
@@ -151,10 +158,10 @@ export function onlinePostUpload({
     return receipts
   }
 
-  async function finish(call: Call, madeOf: MadeOf, json: unknown): Promise<Confirmation> {
+  async function finish(call: Call, madeOf: MadeOf, made: object): Promise<Confirmation> {
     const refusal = (_: unknown, answer: OnlineAnswered) => finishRefusal(answer, madeOf)
     const { body } = await call('POST', 'finish', {
-      json,
+      json: { ...made, plan },
       what: madeOf === 'video' ? "confirm the Post's video" : "confirm the Post's pictures",
       refusals: { '403 not_maker': refusal },
       otherwise: refusal,

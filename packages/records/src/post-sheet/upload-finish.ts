@@ -1,7 +1,7 @@
 import type { Platform } from '../channels/channel.ts'
 import type { Repair } from '../checks/fixes/repairs.ts'
 import type { VersionWords } from '../checks/words/version-words.ts'
-import type { RuleResult } from '../core/parsed.ts'
+import { isRecord, type RuleResult } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import type { SpentByTool } from '../costs/spent-by-tool.ts'
 import type { ClipFramingKind } from '../footage/clip/clip-recipe.ts'
@@ -10,6 +10,7 @@ import type { FilmContents } from '../launch-film/film-contents.ts'
 import { captionRule } from '../posts/captions/caption-rules.ts'
 import type { CoverFacts } from '../posts/cover/post-cover.ts'
 import type { Autonomy, PostState } from '../posts/post-states.ts'
+import { type SeenPart, seenPartNames } from './changes/seen-post.ts'
 import type { VersionCheck } from './version-checks.ts'
 import type { PostSheetFix } from './version-next-steps.ts'
 
@@ -22,6 +23,9 @@ export const FINISH_REFUSALS = [
   'youtube_title',
 ] as const
 export type FinishRefusal = (typeof FINISH_REFUSALS)[number]
+
+/** When a Post made by hand goes out on each Channel, by the Channel's id, as its Maker saw it when they scheduled it. */
+export type SeenPlan = Readonly<Record<string, string>>
 
 /** How long a Version's texts may be; `hashtags` is how many there may be. */
 export const VERSION_TEXT_LIMITS = {
@@ -99,6 +103,24 @@ export function finishRefusalText(
 ): string {
   const sentence = (refusal === 'not_making' && state && NOT_MAKING[state]) || REFUSALS[refusal]
   return t(sentence, { ...MADE_OF[madeOf], limit: captionRule('youtube').limit })
+}
+
+/** What changed of it since. An earlier Vellora doesn't say what its Maker saw, and is held to nothing. */
+export function planChangedSince(seen: unknown, now: SeenPlan): readonly SeenPart[] {
+  if (!isRecord(seen)) return []
+  const places = (plan: object) => Object.keys(plan).sort().join()
+  const isMoved = Object.entries(now).some(([id, at]) => Object.hasOwn(seen, id) && seen[id] !== at)
+  return [
+    ...(places(seen) === places(now) ? [] : ['channels' as const]),
+    ...(isMoved ? ['times' as const] : []),
+  ]
+}
+
+export function planChangedText(changed: readonly SeenPart[]): string {
+  return t(
+    'Someone changed this Post while you were looking: {what}. Look at it again before you schedule it.',
+    { what: seenPartNames(changed) },
+  )
 }
 
 /** Where a Post stands once it is made. */

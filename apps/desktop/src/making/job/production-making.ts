@@ -152,7 +152,7 @@ function executorsOf(inputs: ProductionInputs, online: Online): MakingDependenci
       env,
       addons,
       store: vault,
-      upload: onlinePostUpload(online),
+      upload: onlinePostUpload({ ...online, plan: job.manual?.finish }),
       library: platesLibrary(online),
       log,
     })

@@ -17,6 +17,7 @@ import type { ApprovedTotals } from '@vellora/records/making/paid/cost-approval.
 import { readCostWait } from '@vellora/records/making/paid/cost-wait.ts'
 import { parseToolPauseReport } from '@vellora/records/making/paid/tool-pause.ts'
 import { whyInHebrew } from '@vellora/records/making/stop-reason.ts'
+import type { SeenPlan } from '@vellora/records/post-sheet/upload-finish.ts'
 import { isGrokRequestName } from '@vellora/records/steps/tools/grok-plates.ts'
 import type { AddonFolders } from '../../addons/run/addon-python.ts'
 import type { FfmpegPrograms } from '../../programs/find-ffmpeg.ts'
@@ -51,7 +52,7 @@ export type ManualJob = {
   readonly change?: { readonly id: string; readonly note: string }
   readonly paid?: { readonly approved: ApprovedTotals }
   readonly checks?: true
-  readonly finish?: true
+  readonly finish?: SeenPlan
   /** A video that the Maker chose on this Computer, and its steps in place of the Pipeline's Recipe. */
   readonly uploaded?: { readonly source: string; readonly steps: readonly unknown[] }
 }

@@ -68,8 +68,9 @@ export function toneOf({ state, outlook }: CalendarEntry): Tone | undefined {
   return state ? postStateChip({ state, outlook }).tone : undefined
 }
 
-export function kindOf({ format, pictures }: CalendarEntry): string {
-  return postKindName(format, pictures?.count)
+export function kindOf({ format, pictures, cover }: CalendarEntry): string {
+  // A finished video may have been handed in in place of the pictures.
+  return postKindName(cover && format === 'picture' ? 'reel' : format, pictures?.count)
 }
 
 /** Gives the guide's anchors to the first Post and the first Slot of a grid. */

@@ -11,7 +11,12 @@ import {
 } from '@vellora/records/core/parsed.ts'
 import { pictureType } from '@vellora/records/core/picture-type.ts'
 import { UPLOAD_MAX_BYTES } from '@vellora/records/library/upload.ts'
-import { VERSION_TEXT_LIMITS, type VersionFacts } from '@vellora/records/post-sheet/upload-finish.ts'
+import {
+  finishedStateOf,
+  planChangedSince,
+  VERSION_TEXT_LIMITS,
+  type VersionFacts,
+} from '@vellora/records/post-sheet/upload-finish.ts'
 import { COVER_MOST_FRAMES } from '@vellora/records/posts/cover/cover-pick.ts'
 import type { SheetCover } from '@vellora/records/posts/cover/post-cover.ts'
 import { isPictureCount, PICTURES } from '@vellora/records/posts/pipeline-format.ts'
@@ -20,7 +25,8 @@ import { invalid, notFound, refuse, valid } from '../../base/refusal.ts'
 import { pipelines } from '../../domain/pipelines.ts'
 import { readFinishedVersion } from '../../domain/posts/finished-version.ts'
 import { setVersionFile } from '../../domain/posts/post-files.ts'
-import { timeCame } from '../../domain/posts/post-times.ts'
+import { tickedPlaces } from '../../domain/posts/post-places.ts'
+import { channelGoesOutAt, timeCame } from '../../domain/posts/post-times.ts'
 import { addVersion } from '../../domain/posts/post-versions.ts'
 import {
   latestVersion,
@@ -121,6 +127,7 @@ function finish(call: ComputerCall): Answer {
   const post = postInMaking(service, asked)
   const sent = { service, person, post, version: versionMade(call, post) }
   if (post.state === 'creating' && timeCame(service, post)) refuse(409, 'slot_came', { state: post.state })
+  if (finishedStateOf(post.autonomy) === 'scheduled') requireSeenPlan(call, post)
   const facts = valid(readFinishedVersion(body))
   const done = service.store.transaction(() =>
     addVersion(
@@ -132,6 +139,14 @@ function finish(call: ComputerCall): Answer {
   )
   const confirmedAt = latestVersion(service.store, post.id)?.createdAt
   return ok({ state: done.state, confirmedAt })
+}
+
+/** Nobody looks at the Post again before it goes out, so it does as its Maker saw it. */
+function requireSeenPlan({ service: { store }, body }: ComputerCall, post: Post): void {
+  const places = tickedPlaces(store, post.id).filter(({ story }) => !story)
+  const now = Object.fromEntries(places.map(place => [place.channelId, channelGoesOutAt(post, place)]))
+  const changed = planChangedSince(fieldsOf(body).plan, now)
+  if (changed.length > 0) refuse(409, 'edited', { changed })
 }
 
 function takeVideo(sent: Sent, body: unknown, { cover }: VersionFacts) {

@@ -17,6 +17,7 @@ test.each([
   [{ a: [1, 2], b: { c: null } }, 'A: 1, 2\nB:\n  C: None'],
   [['x', 'y\r\nz\n\nw'], '• x\n• y\n  z\n\n  w'],
   [['x'], 'x'],
+  [{ y: 0.5850000000000001, x: 2 }, 'Y: 0.59\nX: 2'],
   [[], 'None'],
   [[true, false], 'Yes, No'],
   [[{ a: 1, b: 'x\ny' }, 2], '1. A: 1\n   B:\n     x\n     y\n2. 2'],

@@ -13,6 +13,7 @@ const NAMED: ReadonlyMap<string, string> = new Map([
   ['youtube_description', 'YouTube description'],
   ['cta', 'Call to action'],
   ['start_word', 'First word'],
+  ['extrude', '3D letters'],
   ['clay', 'Clay red'],
   ['cobalt', 'Cobalt blue'],
   ['orchid', 'Orchid pink'],
@@ -67,7 +68,7 @@ function linesOf(value: unknown, schema: StepSchema, level: number): readonly st
 function scalarLines(value: unknown): readonly string[] {
   if (value === null || value === undefined) return [t('None')]
   if (typeof value === 'boolean') return [value ? t('Yes') : t('No')]
-  return String(value).split(/\r?\n/)
+  return (typeof value === 'number' ? String(Number(value.toFixed(2))) : String(value)).split(/\r?\n/)
 }
 
 function listLines(items: readonly unknown[], schema: StepSchema, level: number): readonly string[] {

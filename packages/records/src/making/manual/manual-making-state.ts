@@ -91,6 +91,8 @@ export type ManualCard = {
   readonly fields: readonly CardField[]
   /** One line that names what the step wrote. */
   readonly file: string | null
+  /** The fields say why. */
+  readonly madeNothing?: true
   readonly pictures?: readonly ManualPicture[]
   readonly played?: ManualPlayable
   readonly checks?: ChecksReport
@@ -110,6 +112,8 @@ export type ManualFinishCard = {
   readonly unread: string | null
   /** Those that it reaches, with the time of each. */
   readonly channels: readonly { readonly platform: Platform; readonly name: string; readonly at: string }[]
+  /** What the platforms are told beside the words, such as where the AI-made label goes. */
+  readonly labels: readonly { readonly name: string; readonly text: string }[]
   readonly words: readonly { readonly platform: Platform; readonly text: string }[]
   readonly blocked: string | null
   readonly failedChecks: readonly string[]

@@ -13,7 +13,7 @@ const CHECKS_OF = { pictures: PICTURE_CHECKS, story_video: STORY_VIDEO_CHECKS, v
 
 /** The Checks, waiting for their button. */
 export function ChecksStepCard({ step }: { readonly step: ManualStepView }) {
-  const { session, control, run } = useManualScreen()
+  const { session, control, make } = useManualScreen()
   const name = stepName(step.name)
   const checks = CHECKS_OF[step.looksAt ?? 'video'].filter(
     (_, place) => !step.checks || step.checks.includes(place + 1),
@@ -31,7 +31,7 @@ export function ChecksStepCard({ step }: { readonly step: ManualStepView }) {
             <WaitingButton
               variant="primary"
               icon="check"
-              onPress={() => run(() => control.runChecks(step.id))}
+              onPress={() => make(() => control.runChecks(step.id))}
             >
               {step.state === 'failed'
                 ? t('Run the {name} again', { name })

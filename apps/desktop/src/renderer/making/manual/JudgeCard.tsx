@@ -3,6 +3,7 @@ import { t } from '@vellora/records/core/words.ts'
 import { UPLOADED_STEPS } from '@vellora/records/footage/uploaded/uploaded-video.ts'
 import { blankLine } from '@vellora/records/making/manual/manual-fields.ts'
 import type { ManualStepView } from '@vellora/records/making/manual/manual-making.ts'
+import type { ManualCard } from '@vellora/records/making/manual/manual-making-state.ts'
 import { REDO_NOTE_MAX_LENGTH } from '@vellora/records/making/redo/redo-note.ts'
 import { stepName } from '@vellora/records/recipes/step-name.ts'
 import type { ReactNode } from 'react'
@@ -45,7 +46,7 @@ export function JudgeCard({ step }: CardProps) {
   const place = parts.findIndex(({ id }) => id === shown.id) + 1
   const finishes = approving?.finishes ?? open.every(({ id }) => id === shown.id)
   const approved = parts.filter(({ id }) => id !== shown.id && !open.some(other => other.id === id))
-  const checks = ownValue(screen.session.cards, step.id)?.checks
+  const card = ownValue(screen.session.cards, step.id)
   const mayType = fieldsOfPart(shown, fields).some(({ kind }) => kind !== 'shown')
 
   const buttons = (
@@ -85,7 +86,7 @@ export function JudgeCard({ step }: CardProps) {
         />
       ))}
       <AgentLine
-        line={judgeLine(step, mayType)}
+        line={judgeLine(step, card, mayType)}
         focusKey={`${step.id}/${shown.id}`}
         isNews={approved.length === 0}
       >
@@ -99,7 +100,7 @@ export function JudgeCard({ step }: CardProps) {
           actions={isChanging(screen, step, part) ? <StepChangeBox step={step} part={part} /> : buttons}
         >
           <EditedBody step={step} part={part} />
-          {checks && !checks.passed && (
+          {card?.checks && !card.checks.passed && (
             <p className="mk-quiet">
               {t(
                 'You can still go on: the Post is scheduled with the Checks that did not pass listed on its sheet.',
@@ -211,7 +212,7 @@ function ChangeButton({ step, part, size }: PartProps & { readonly size?: 'sm' }
       why={why}
       title={why}
       {...guideTarget('manual-making.change')}
-      onPress={() => setChanging({ step: step.id, part: part.id })}
+      onPress={() => setChanging({ step: step.id, part: part.id, note: '' })}
     >
       {t('Change something')}
     </WaitingButton>
@@ -219,19 +220,11 @@ function ChangeButton({ step, part, size }: PartProps & { readonly size?: 'sm' }
 }
 
 function StepChangeBox({ step, part }: PartProps) {
-  const { sendNote } = useManualScreen()
-  const lead = noteLead(part)
   const what =
     part === WHOLE_STEP
       ? stepName(step.name).toLowerCase()
       : t('the {manualPartName}', { manualPartName: part.label.toLowerCase().replace(/^the /, '') })
-  return (
-    <ChangeBox
-      what={what}
-      maxLength={REDO_NOTE_MAX_LENGTH - lead.length}
-      onSend={note => sendNote(step.id, lead + note)}
-    />
-  )
+  return <ChangeBox what={what} maxLength={REDO_NOTE_MAX_LENGTH - noteLead(part).length} />
 }
 
 function isChanging({ changing }: ManualScreen, { id }: ManualStepView, part: ManualPart): boolean {
@@ -247,12 +240,18 @@ function blanksWords(
   return blanks.length === 0 ? undefined : blankLine(blanks)
 }
 
-function judgeLine({ editable, run }: ManualStepView, mayType: boolean): string {
+function judgeLine(
+  { editable, run }: ManualStepView,
+  card: ManualCard | undefined,
+  mayType: boolean,
+): string {
   if (editable && mayType) {
     return t('Here is what I wrote. Change any word yourself, or tell me what to change.')
   }
   if (editable) return t('Here is what I wrote. Tell me if something should change.')
-  return run === 'checks'
-    ? t('Here is what the Checks found.')
-    : t('This step is made. Have a look before we go on.')
+  if (run === 'checks') return t('Here is what the Checks found.')
+  if (card?.madeNothing) return t('Nothing was made here. You can go on.')
+  return card && (card.fields.length > 0 || card.facts || card.pictures || card.played)
+    ? t('This step is made. Have a look before we go on.')
+    : t('This step is made. There is nothing to look at here.')
 }

@@ -27,6 +27,8 @@ import type { ManualMakingControl } from './use-manual-making.ts'
 import { WaitingButton } from './WaitingButton.tsx'
 import { WorkingLine } from './WorkingCard.tsx'
 
+const SCREEN_EDITS = 'manual-making'
+
 export type ManualScreenProps = {
   readonly session: ManualSession
   readonly control: ManualMakingControl
@@ -41,10 +43,21 @@ export function ManualMakingScreen({ session, control, page, removed, onClose }:
   const { toast, dismissToast } = screen
   const toastTimer = useDismissTimer(toast, dismissToast)
   const { leave } = useUnsavedEdits({
+    owner: SCREEN_EDITS,
     names: screen.dirtySteps.map(({ name }) => stepName(name)),
     problem: screen.ended,
     save: screen.saveAll,
     discard: screen.discardAll,
+  })
+  useUnsavedEdits({
+    owner: SCREEN_EDITS,
+    group: 'note',
+    order: 1,
+    names: screen.noted ? [t('Note about {name}', { name: stepName(screen.noted.name) })] : [],
+    saveLabel: t('Send'),
+    problem: screen.wait.why,
+    save: screen.sendTypedNote,
+    discard: () => screen.setChanging(undefined),
   })
   useGuideLayer('manual-making', page?.access)
   // Taken here, so that it never reaches the Post sheet underneath.

@@ -18,8 +18,6 @@ export function ManualTurn() {
   const { session, viewing, view } = useManualScreen()
   const { steps, frontier } = session.view
   const front = steps[frontier]
-  // Nothing of a Post that was sent can be changed here any more.
-  if (session.finished) return null
   return (
     <div className="mk-turn">
       {steps
@@ -34,7 +32,8 @@ export function ManualTurn() {
               summary={cardSummary(ownValue(session.cards, step.id), session.uploaded !== null)}
               step={step.id}
               failed={checksFailed(session, step)}
-              onReopen={step.reopenable ? () => view(step.id) : undefined}
+              onReopen={step.reopenable && !session.finished ? () => view(step.id) : undefined}
+              isLocked={!session.finished}
             />
           ),
         )}
@@ -46,7 +45,7 @@ export function ManualTurn() {
           onBack={() => view(undefined)}
         />
       ) : (
-        <CurrentStepCard />
+        !session.finished && <CurrentStepCard />
       )}
     </div>
   )

@@ -60,7 +60,7 @@ export function PaidStepOffer({ paid }: PaidProps) {
 }
 
 export function PaidStepButtons({ paid }: PaidProps) {
-  const { control, run } = useManualScreen()
+  const { control, run, make } = useManualScreen()
   function checkAgain() {
     // The pressed button goes when the balance is fine, and would take the keyboard's place with it.
     document.activeElement?.closest('[data-step]')?.querySelector<HTMLElement>('[data-card-title]')?.focus()
@@ -89,7 +89,7 @@ export function PaidStepButtons({ paid }: PaidProps) {
         variant="primary"
         icon="coin"
         why={blocked && `${blocked.lead} ${blocked.rest}`}
-        onPress={() => run(() => control.makePaid(step, offer.amount))}
+        onPress={() => make(() => control.makePaid(step, offer.amount))}
       >
         {offer.label}
       </WaitingButton>

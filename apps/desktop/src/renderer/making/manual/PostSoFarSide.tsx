@@ -73,6 +73,7 @@ function Preview({ session, page }: SideProps) {
   return (
     <div
       className={classNames('mk-pv', Boolean(video?.poster) && 'mk-pv-video')}
+      data-ratio={note ? undefined : made?.pictures?.[0]?.ratio}
       style={{ '--pc': pageColour }}
     >
       {video?.poster ? (

@@ -3,14 +3,18 @@ import { t } from '@vellora/records/core/words.ts'
 import { cardLabel, choiceName } from '@vellora/records/making/manual/manual-card-text.ts'
 import type { CardField } from '@vellora/records/making/manual/manual-making-state.ts'
 import { AGENT_CAPTION_PLATFORMS } from '@vellora/records/posts/captions/agent-captions.ts'
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import { classNames } from '../../kit/class-names.ts'
+import { Button } from '../../kit/controls/Button.tsx'
 import { ToggleChip } from '../../kit/controls/Chip.tsx'
 import { Field } from '../../kit/controls/Field.tsx'
 import { editedField, editField, type FieldEditing } from './field-editing.ts'
 import { HashtagChips } from './HashtagChips.tsx'
 import { useGoesTo } from './manual-screen-state.ts'
 import { PlatformCaptionField } from './PlatformCaptionField.tsx'
+
+const MOST_LINES = 24
+const FOLDED_LINES = 8
 
 type ResultFieldProps = {
   /** As the step wrote it. */
@@ -73,7 +77,7 @@ export function ResultField({ field: own, editing, title, chipsOf }: ResultField
         </div>,
       )
     case 'shown':
-      return group(<p className="mk-shown">{followedValue(editing, field) ?? t(field.value)}</p>)
+      return group(<ShownText text={followedValue(editing, field) ?? t(field.value)} />)
     case 'captions':
       return AGENT_CAPTION_PLATFORMS.filter(platform => field.value[platform] && goesTo(platform)).map(
         platform => (
@@ -119,6 +123,29 @@ export function ResultField({ field: own, editing, title, chipsOf }: ResultField
         )
       )
   }
+}
+
+/** What is longer than a screen is mostly there for the steps after it. */
+function ShownText({ text }: { readonly text: string }) {
+  const [showsAll, setShowsAll] = useState(false)
+  const lines = text.split('\n')
+  const isLong = lines.length > MOST_LINES
+  return (
+    <>
+      <p className="mk-shown">{isLong && !showsAll ? lines.slice(0, FOLDED_LINES).join('\n') : text}</p>
+      {isLong && (
+        <Button
+          className="mk-more"
+          variant="ghost"
+          size="sm"
+          aria-expanded={showsAll}
+          onClick={() => setShowsAll(!showsAll)}
+        >
+          {showsAll ? t('Show fewer') : t('Show all {length}', { length: lines.length })}
+        </Button>
+      )}
+    </>
+  )
 }
 
 function followedValue(editing: FieldEditing, { follows }: CardField): string | undefined {

@@ -77,6 +77,8 @@ type AgentLineProps = {
   readonly focusKey: string
   /** For a card that comes by itself, while the Member does something else. */
   readonly isNews?: boolean
+  /** The card grows once it is read, and comes into view again. */
+  readonly isReading?: boolean
   readonly children: ReactNode
 }
 
@@ -84,10 +86,12 @@ export function AgentLine(props: AgentLineProps) {
   return <ArrivingLine key={props.focusKey} {...props} />
 }
 
-function ArrivingLine({ line, focusKey, isNews, children }: AgentLineProps) {
+function ArrivingLine({ line, focusKey, isNews, isReading, children }: AgentLineProps) {
   const element = useRef<HTMLDivElement>(null)
   useEffect(() => {
     element.current?.scrollIntoView({ block: 'nearest' })
+  }, [isReading])
+  useEffect(() => {
     // Not out of a dialog, nor out of a picker that the Member is using.
     if (document.activeElement?.closest('select, .guide, .vl-dialog')) return
     element.current?.querySelector<HTMLElement>('[data-card-title]')?.focus({ preventScroll: true })

@@ -1,11 +1,11 @@
-import { isOneOf } from '@vellora/records/core/parsed.ts'
+import { isNotBlank, isOneOf } from '@vellora/records/core/parsed.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { QUOTE_BY_KEYS } from '@vellora/records/making/manual/manual-fields.ts'
 import type { CardField, ManualCard } from '@vellora/records/making/manual/manual-making-state.ts'
 import { Fragment, type ReactNode } from 'react'
 import { Icon } from '../../kit/display/Icon.tsx'
 import { ChecksList } from './ChecksList.tsx'
-import type { FieldEditing } from './field-editing.ts'
+import { editedField, type FieldEditing } from './field-editing.ts'
 import { ManualVideoPlayer, VideoFactsList } from './ManualVideoPlayer.tsx'
 import { fieldsOfPart, type ManualPart, manualPartsOf } from './manual-parts.ts'
 import { useGoesTo } from './manual-screen-state.ts'
@@ -93,7 +93,11 @@ export function QuotePart({ shown, editing }: PartProps) {
 
 export function YouTubeWordsPart({ shown, editing }: PartProps) {
   const goesTo = useGoesTo()
-  const forYouTube = goesTo('youtube') ? shown.filter(({ kind }) => kind !== 'captions') : []
+  const description = editedField(editing, 'youtube_description')?.value
+  // Each platform has a caption of its own, and YouTube takes this one only in place of its description.
+  const isUnused = ({ key, kind }: CardField) =>
+    kind === 'captions' || (key === 'caption' && isNotBlank(description))
+  const forYouTube = goesTo('youtube') ? shown.filter(field => !isUnused(field)) : []
   const captions = shown.find(({ kind }) => kind === 'captions')
   return (
     <>

@@ -12,11 +12,21 @@ type DoneRowProps = {
   /** Its Checks did not pass. */
   readonly failed?: boolean
   readonly arrived?: boolean
-  /** Without it the step is locked by a paid step after it. */
   readonly onReopen?: () => void
+  /** Why it can't be reopened: a paid step after it was made from it. */
+  readonly isLocked?: boolean
 }
 
-export function DoneStepRow({ name, summary, step, part, failed, arrived, onReopen }: DoneRowProps) {
+export function DoneStepRow({
+  name,
+  summary,
+  step,
+  part,
+  failed,
+  arrived,
+  onReopen,
+  isLocked,
+}: DoneRowProps) {
   const id = useId()
   return (
     <div
@@ -34,7 +44,9 @@ export function DoneStepRow({ name, summary, step, part, failed, arrived, onReop
           onPress={onReopen}
         />
       ) : (
-        <span className="mk-done-act mk-locked">{t('A paid step after it was made from it')}</span>
+        isLocked && (
+          <span className="mk-done-act mk-locked">{t('A paid step after it was made from it')}</span>
+        )
       )}
     </div>
   )

@@ -74,7 +74,7 @@ export function WorkingLine({ line, startedAt, note }: WorkingLineProps) {
 
 /** A free step that failed or was stopped. */
 export function FailedStepCard({ step }: CardProps) {
-  const { session, control, run, uploadVideo } = useManualScreen()
+  const { session, control, make, uploadVideo } = useManualScreen()
   const isVideo = step.id === UPLOADED_STEPS.video && session.uploaded !== null
   return (
     <AgentLine line={t('This step was not made. Nothing before it is lost.')} focusKey={`${step.id}/failed`}>
@@ -83,7 +83,7 @@ export function FailedStepCard({ step }: CardProps) {
         title={stepName(step.name)}
         actions={
           <>
-            <WaitingButton variant="primary" icon="redo" onPress={() => run(control.tryAgain)}>
+            <WaitingButton variant="primary" icon="redo" onPress={() => make(control.tryAgain)}>
               {t('Try again')}
             </WaitingButton>
             {isVideo && (

@@ -23,9 +23,10 @@ export async function approveCard(screen: ManualScreen, part: ManualPart, all: b
 
   const finishes = all || screen.unapprovedParts(step.id).every(({ id }) => id === part.id)
   // Also a part's edits are saved at once: the parts after it may be made from them.
-  if (!(await (finishes ? saveBeforeOk(screen, step.id) : screen.save(step.id)))) return
+  if (finishes && screen.holdsEdits()) return
+  if (!(await screen.save(step.id))) return
   const approving = { step: step.id, part: part.id, finishes }
-  screen.setChanging(undefined)
+  if (finishes) screen.setChanging(undefined)
   screen.setApproving({ ...approving, leaving: false })
   await new Promise(resolve => setTimeout(resolve, CHECK_MS + HOLD_MS))
   screen.setApproving({ ...approving, leaving: true })
@@ -58,13 +59,4 @@ export async function waitForCardLeave(): Promise<void> {
   await promise
   clearTimeout(timer)
   listening.abort()
-}
-
-async function saveBeforeOk(screen: ManualScreen, stepId: string): Promise<boolean> {
-  if (!(await screen.save(stepId))) return false
-  const other = screen.dirtySteps.find(({ id }) => id !== stepId)
-  if (!other) return true
-  screen.view(other.id)
-  screen.wait.tell(t('Save or discard your changes to {name} first.', { name: stepName(other.name) }))
-  return false
 }

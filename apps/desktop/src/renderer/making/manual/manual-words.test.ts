@@ -11,7 +11,16 @@ const instagram = { platform: 'instagram', name: 'hollow.bakery', at: three } as
 const scheduled = (channels: ManualFinishCard['channels']) =>
   scheduledWords({
     goesOutAt: two,
-    finish: { reading: false, unread: null, blocked: null, failedChecks: [], stamp: '', channels, words: [] },
+    finish: {
+      reading: false,
+      unread: null,
+      blocked: null,
+      failedChecks: [],
+      labels: [],
+      stamp: '',
+      channels,
+      words: [],
+    },
   })
 
 test.each([
