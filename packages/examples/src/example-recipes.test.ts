@@ -23,6 +23,19 @@ test('a slot is made with the tool chosen for it, and with its own again', () =>
   expect(withTool(free, base, 'storybook', 'voice', 'elevenlabs')).toEqual(base)
 })
 
+test('a voice that was chosen stays when its step gets the tool that it has', () => {
+  const base = bundledExampleRecipes('storybook', project)
+  const { steps } = recipeWithTools('storybook', project, hollowfernFiles, [
+    { stepId: 'voice', tool: 'kokoro', need },
+  ])
+  const british = {
+    steps: steps.map(step =>
+      step.id === 'voice' ? { ...step, settings: { ...step.settings, voice: 'bm_george' } } : step,
+    ),
+  }
+  expect(withTool(british, base, 'storybook', 'voice', 'kokoro')).toEqual(british)
+})
+
 test('Kokoro does not speak a Hebrew narration', () => {
   const chosen = [{ stepId: 'voice', tool: 'kokoro', need: { ...need, hebrew: true } }]
   const recipe = bundledExampleRecipes('motion_promo', project, chosen)

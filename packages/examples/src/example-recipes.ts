@@ -40,7 +40,7 @@ const RECIPES: Readonly<Record<ExampleId, RecipeMaker>> = {
     storyRecipe({ about: project, kind: project.storyKind, seconds: secondsFor('story', project) }),
   kinetic: (project, files) => kineticRecipe(files, { about: project }),
   launch_film: project => launchFilmRecipe({ about: project }),
-  talking: (project, files) => talkingRecipe(files, { about: project, keyColour: project.colours?.[0] }),
+  talking: (project, files) => talkingRecipe(files, { about: project, colours: project.colours }),
   footage_line: ({ name, goal, brief, ...project }) =>
     footageLineRecipe({ name, goal, ...(brief && { brief }) }, clipFor('footage_line', project)),
 }
@@ -96,7 +96,11 @@ export function withTool(
   const own = base.steps.find(({ id }) => id === stepId)
   if (!slot || !own) return recipe
   const maker = tool === slot.own ? undefined : MAKERS.get(`${slot.step}:${tool}`)
-  const step = movedStep(maker?.(own) ?? own, base.steps, recipe.steps)
+  const made = maker?.(own) ?? own
+  const now = recipe.steps.find(({ id }) => id === stepId)
+  // It may read with another voice than the Example's.
+  if (now?.kind === 'built_in' && now.settings.action === made.settings.action) return recipe
+  const step = movedStep(made, base.steps, recipe.steps)
   return { ...recipe, steps: replaceStep(recipe.steps, step) }
 }
 

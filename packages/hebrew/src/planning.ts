@@ -31,6 +31,9 @@ export const HEBREW_PLANNING: WordTable = {
     'אין לוגו בתיקיית המותג שבספרייה, ולכן הפוסטים יהיו בלי לוגו. הוסיפו אותו שם.',
   'In the colours that you asked for.': 'בצבעים שביקשתם.',
   'These Posts have other colours than you asked for.': 'לפוסטים האלה יש צבעים אחרים מאלה שביקשתם.',
+  'These Posts have only some of the colours that you asked for.': 'לפוסטים האלה יש רק חלק מהצבעים שביקשתם.',
+  'Captions in these colours could not be read over a video, so they keep their own.':
+    'כתוביות בצבעים האלה לא היו נקראות מעל סרטון, ולכן הן נשארות בצבעים שלהן.',
   'In this colour': 'בצבע הזה',
   'Pictures from your Library keep their own colours.': 'לתמונות מהספרייה שלכם נשארים הצבעים שלהן.',
   'In these colours': 'בצבעים האלה',

@@ -70,8 +70,8 @@ export const HEBREW_RECIPE_CHART: WordTable = {
   'Pictures from your Library': 'תמונות מהספרייה שלכם',
   'One for each part of the story.': 'אחת לכל חלק בסיפור.',
   'Plain colours': 'צבעים חלקים',
-  'Sign in to Higgsfield for paintings, or add a Folder of pictures to your Library.':
-    'בשביל ציורים התחברו ל-Higgsfield, או הוסיפו לספרייה תיקייה של תמונות.',
+  'Sign in to Higgsfield for paintings, or tell me which Folder of pictures to use.':
+    'בשביל ציורים התחברו ל-Higgsfield, או אמרו לי באיזו תיקיית תמונות להשתמש.',
   'Behind the words': 'מאחורי המילים',
   'A coloured ground': 'רקע צבעוני',
   'Plain colour for each Post.': 'צבע חלק בכל פוסט.',

@@ -17,7 +17,7 @@ import type { CannotCompose, PostsWithout } from '@vellora/records/planning/comp
 import type { FitRequest } from '@vellora/records/planning/fit/fit-chat.ts'
 import type { FitResult, FittedResult } from '@vellora/records/planning/fit/fit-test.ts'
 import type { PlannedLook } from '@vellora/records/planning/planned-look.ts'
-import type { PlanningFacts } from '@vellora/records/planning/planning-facts.ts'
+import type { PlanningFacts, PostsLack } from '@vellora/records/planning/planning-facts.ts'
 import type { ProposalCard } from '@vellora/records/planning/proposal-card.ts'
 import type { NewPipelineRequest } from '@vellora/records/planning/proposal-card-uses.ts'
 import type { ReadingFailure } from '@vellora/records/planning/reference/reading-card.ts'
@@ -77,6 +77,8 @@ export type AgentChatDeps = {
     pipelineId: string,
     as: CardWords,
   ) => Promise<Pick<ProposalCard, 'example' | 'start' | 'blueprint' | 'tools'> | undefined>
+  /** What a Pipeline goes without that was built on this Computer. */
+  readonly lacksOf?: (pipelineId: string) => Promise<PostsLack>
   /** Resolves when the Build has ended; nobody waits for it. */
   readonly build?: (start: BuildStart) => Promise<unknown>
   readonly rebuild?: RebuildPort

@@ -1,6 +1,7 @@
 import type { ChatRefusal } from '@vellora/records/agent/chat/agent-chat-state.ts'
 import { PLANNING_FACTS_MAX_AGE_MS, type PlanningFacts } from '@vellora/records/planning/planning-facts.ts'
 import { wordingOf } from '../base/worded-error.ts'
+import type { AgentChatDeps } from './chat-deps.ts'
 import { type Chats, refused } from './chat-state.ts'
 
 export const CANNOT_PLAN = 'This build of Vellora cannot plan Pipelines.'
@@ -12,7 +13,8 @@ export async function factsOf(chats: Chats, pageId: string): Promise<PlanningFac
   if (kept?.facts.pageId === pageId && shared.now() - kept.at < PLANNING_FACTS_MAX_AGE_MS) return kept.facts
   if (factsReading?.pageId === pageId) return factsReading.read
 
-  const mine = { pageId, read: shared.deps.planning.readPage(pageId) }
+  const { planning, lacksOf } = shared.deps
+  const mine = { pageId, read: planning.readPage(pageId).then(facts => withLacks(facts, lacksOf)) }
   chats.factsReading = mine
   try {
     const facts = await mine.read
@@ -21,6 +23,15 @@ export async function factsOf(chats: Chats, pageId: string): Promise<PlanningFac
   } finally {
     if (chats.factsReading === mine) chats.factsReading = undefined
   }
+}
+
+/** A copy goes without the same as its Pipeline. */
+async function withLacks(
+  facts: PlanningFacts,
+  lacksOf: AgentChatDeps['lacksOf'] = async () => ({}),
+): Promise<PlanningFacts> {
+  const pipelines = facts.pipelines.map(async pipeline => ({ ...pipeline, ...(await lacksOf(pipeline.id)) }))
+  return { ...facts, pipelines: await Promise.all(pipelines) }
 }
 
 export async function readFacts(

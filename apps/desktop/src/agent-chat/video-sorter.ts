@@ -77,7 +77,9 @@ async function keepAsLiked(sorting: Sorting, videos: readonly DroppedVideo[]): P
   if (!liked || !(await port.store.keep(liked.id))) return lost(sorting, videos)
   return {
     kind: 'go',
-    messages: withVideos(messages, video => (video === liked ? { ...video, role: 'reference' } : video)),
+    messages: withVideos(messages, video =>
+      video === liked ? { ...video, role: 'reference', isFootage: false } : video,
+    ),
   }
 }
 

@@ -1,6 +1,5 @@
 import { access } from 'node:fs/promises'
 import { join } from 'node:path'
-import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
 import type { ChangePlanAnswer, ChangeStartAnswer } from '@vellora/records/builds/build-answers.ts'
 import { buildChangesOf } from '@vellora/records/builds/build-change-kept.ts'
 import { changePrice } from '@vellora/records/builds/build-change-price.ts'
@@ -34,6 +33,7 @@ import {
   buildCostOkOf,
 } from '@vellora/records/planning/build-terms.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
+import type { ComposedCard } from '../agent-chat/chat-deps.ts'
 import { messageOf } from '../base/error-message.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import type { BuildStarter } from './build-starter.ts'
@@ -76,7 +76,7 @@ type PricedPlan = {
       readonly agreed: BuildCostOk
     }
   /** Of the Recipe that was composed again. The whole Post is built from it. */
-  | { readonly blueprint: Blueprint }
+  | { readonly composed: ComposedCard }
 )
 
 export function createBuildChanges(deps: BuildChangesDeps): BuildChanges {
@@ -132,7 +132,7 @@ export function createBuildChanges(deps: BuildChangesDeps): BuildChanges {
     if (!made) return refused(start.start === 'built_fresh' ? 'failed' : 'cannot')
     if ('cannot' in made) return { ...refused('cannot'), why: made.cannot, isFinal: true }
     if ('unanswered' in made) return { ...refused('failed'), why: made.unanswered }
-    if (lastAsked.get(pipelineId) === mine) plans.set(pipelineId, { run, sentence, terms, blueprint: made })
+    if (lastAsked.get(pipelineId) === mine) plans.set(pipelineId, { run, sentence, terms, composed: made })
     return { ok: true, plan: { pipelineId, sentence, parts: [], terms } }
   }
 
@@ -168,8 +168,8 @@ export function createBuildChanges(deps: BuildChangesDeps): BuildChanges {
     const current = await changeableRun(start.pageId, start.pipelineId)
     if (current?.folder !== run.folder || !sameJson(current.record, run.record)) return refused('gone')
     const costOk = buildCostOkOf(terms, Date.now())
-    if ('blueprint' in plan) {
-      const isBegun = await starter.rebuild(start.pipelineId, sentence, costOk, plan.blueprint)
+    if ('composed' in plan) {
+      const isBegun = await starter.rebuild(start.pipelineId, sentence, costOk, plan.composed)
       return isBegun ? { ok: true } : refused('busy')
     }
     const base = await baseOf(pipelineFolder, run)

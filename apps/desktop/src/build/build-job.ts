@@ -58,8 +58,11 @@ export function buildPostId(pipelineId: string): string {
   return `build-${pipelineId}`
 }
 
-export function buildRequestOf({ request, goal, name, changes }: BuildStart): string {
-  return requestWithChanges(request || goal || name, changes)
+export function buildRequestOf({ request, goal, name, changes, leftOut = [] }: BuildStart): string {
+  const asked = requestWithChanges(request || goal || name, changes)
+  return leftOut.length > 0
+    ? `${asked}\nVellora answered: the Posts go without ${leftOut.join('; ')}.`
+    : asked
 }
 
 /** The main process has put the job together; here it only has to be whole. */

@@ -25,7 +25,7 @@ import type { JobWatch } from './build-job.ts'
 import { type BuildResultsDeps, createBuildResults } from './build-results.ts'
 import { reelIn } from './build-run.ts'
 import { type BuildStarter, type BuildStarterDeps, createBuildStarter } from './build-starter.ts'
-import { readCardFiles, readCardRecipe } from './card-recipes.ts'
+import { readCardGiven, readCardRecipe } from './card-recipes.ts'
 import type { ChangeRouter } from './change-router.ts'
 import { copiedRecipes } from './copied-recipes.ts'
 import { removeBuildsOfDeleted } from './deleted-pipelines.ts'
@@ -743,7 +743,7 @@ describe('a change', () => {
     const copied = await copiedRecipes(deps.folder).copyBuiltRecipe(PIPELINE, copy)
     const kept = copied?.blueprint && (await readCardRecipe(deps.folder, copied.blueprint, copy))
     expect(kept).toEqual(composed(9))
-    expect(copied?.blueprint && (await readCardFiles(deps.folder, copied.blueprint, copy))).toEqual(given)
+    expect(copied?.blueprint && (await readCardGiven(deps.folder, copied.blueprint, copy))).toEqual({ given })
 
     route.mockResolvedValue({ reply: '<vellora-change>{"recipe":true}</vellora-change>' })
     fresh.mockResolvedValueOnce({ ok: false, asked: 1, problem: '', cannot: 'No step speaks Hebrew.' })
@@ -861,7 +861,8 @@ describe('a change', () => {
       ({ ok: true, adapted: { example, recipe: recipe(example), changes: [], edited: [] } }) as const
     const adapt = vi.mocked(deps.adapt).mockResolvedValueOnce(adapted('talking'))
     const made = { start: 'adapted', example: 'talking', changes: [], parts: [] } as const
-    const card = { ...START, ...DEFAULT_FORMAT_SETTINGS }
+    const wishes = { brief: 'Dry jokes', seconds: 30, colours: ['#d4af37'] }
+    const card = { ...START, ...DEFAULT_FORMAT_SETTINGS, ...wishes }
     const fit = { ...made, leftOut: [], closest: false, verdicts: [] }
     await starter.composeRecipe(fit, card, { says: '', files: [] })
     vi.mocked(deps.run).mockRejectedValue(new Error('The making process ended.'))
@@ -871,9 +872,11 @@ describe('a change', () => {
     await writeWhole(join(deps.folder, PIPELINE, 'build.json'), JSON.stringify(record))
     expect(await starter.againOf(PIPELINE)).toMatchObject({ failed: 'No clips.' })
 
-    adapt.mockResolvedValueOnce(adapted('story'))
+    adapt.mockResolvedValueOnce({ ...adapted('story'), without: ['a thin frame'] })
     expect(await starter.rebuild(PIPELINE, 'Without clips', START.costOk)).toBe(true)
     await idle()
+    expect(adapt.mock.lastCall?.[0].project).toMatchObject(wishes)
+    expect(await copiedRecipes(deps.folder).lacksOf(PIPELINE)).toEqual({ leftOut: ['a thin frame'] })
     expect(adapt.mock.lastCall?.[0].says).toMatch(/- Without clips\n.*⟦No clips\.⟧$/)
     expect(vi.mocked(deps.run).mock.lastCall?.[0].recipe).toMatchObject(recipe('story'))
   })

@@ -1,5 +1,4 @@
 import { join } from 'node:path'
-import type { Blueprint } from '@vellora/records/blueprint/blueprint.ts'
 import { changeFix } from '@vellora/records/builds/build-change-kept.ts'
 import type { BuildMadeFrom, BuildRecord, BuildStart } from '@vellora/records/builds/build-folder.ts'
 import { recipeAsPicked, TAKES_FOLDER } from '@vellora/records/builds/build-takes.ts'
@@ -64,12 +63,12 @@ export type BuildStarter = Pick<RunningBuilds, 'carryOn' | 'stop' | 'stopBuild' 
     readonly recompose: (
       start: BuildStart,
       change: string,
-    ) => Promise<Blueprint | CannotCompose | Unanswered | undefined>
+    ) => Promise<ComposedCard | CannotCompose | Unanswered | undefined>
     readonly rebuild: (
       pipelineId: string,
       change: string | undefined,
       costOk: BuildCostOk,
-      blueprint?: Blueprint,
+      composed?: ComposedCard,
     ) => Promise<boolean>
     readonly changeBuild: (madeFrom: BuildMadeFrom, change: ChangeRun) => Promise<boolean>
     readonly building: (pipelineId: string) => boolean
@@ -300,22 +299,22 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
       return { name, format, terms, set, toCompose, failed }
     },
     recompose: (start, change) => recomposeRecipe(deps, start, change),
-    rebuild: (pipelineId, change, costOk, blueprint) =>
+    rebuild: (pipelineId, change, costOk, composed) =>
       alone(pipelineId, async () => {
         const last = await toRebuild(pipelineId)
         if (!last) return false
         const start = { ...last.start, take: undefined, costOk }
         const toCompose = change ?? last.toCompose
-        if (last.hasMadeNothing && toCompose !== undefined && !blueprint)
+        if (last.hasMadeNothing && toCompose !== undefined && !composed)
           return beginComposed(start, toCompose)
-        if (!blueprint || change === undefined) {
+        if (!composed || change === undefined) {
           const changes = withChange(start.changes, change)
           return beginInBackground({ ...start, changes }, { anew: true }, NOT_STARTED_AGAIN)
         }
         // As with any change, what was made before is there until this one has something to show.
         const number = ((await changeNumbers(folderOf(pipelineId))).at(-1) ?? 0) + 1
         return beginInBackground(
-          composedWith(start, change, blueprint),
+          composedWith(start, change, composed),
           { change: { number } },
           'the change could not be made',
         )
@@ -340,8 +339,8 @@ export function createBuildStarter(deps: BuildStarterDeps): BuildStarter {
 }
 
 /** A Recipe that was composed with the change needs no Lesson of it, which is what becomes of the others. */
-function composedWith(start: BuildStart, change: string, blueprint: Blueprint): BuildStart {
-  return { ...changedWith(start, change), blueprint }
+function composedWith(start: BuildStart, change: string, { madeOf, without }: ComposedCard): BuildStart {
+  return { ...changedWith(start, change), blueprint: madeOf, leftOut: without }
 }
 
 /** What a Build failed for that made nothing and that nobody stopped. */

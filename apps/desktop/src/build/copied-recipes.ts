@@ -5,13 +5,13 @@ import type { ProposalCard } from '@vellora/records/planning/proposal-card.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { isGeneralDrawing } from '@vellora/records/steps/fresh-steps.ts'
 import type { AgentChatDeps, CardWords } from '../agent-chat/chat-deps.ts'
-import { composedFor, keepRecipe, readCardFiles, readCardRecipe } from './card-recipes.ts'
+import { composedFor, keepRecipe, readCardGiven, readCardRecipe } from './card-recipes.ts'
 import { currentRun, readMadeFromAt } from './stored-runs.ts'
 
 /** Keeps Recipes that were composed for one card for another one, too. `folder` is the Builds folder. */
 export function copiedRecipes(
   folder: string,
-): Required<Pick<AgentChatDeps, 'keepCardRecipe' | 'copyBuiltRecipe'>> {
+): Required<Pick<AgentChatDeps, 'keepCardRecipe' | 'copyBuiltRecipe' | 'lacksOf'>> {
   /** Its prompts tell of the card that it was made for. */
   async function keepFor(
     card: CardWords,
@@ -19,14 +19,20 @@ export function copiedRecipes(
     before: CardWords & Pick<ProposalCard, 'blueprint' | 'request'>,
   ): Promise<Blueprint | undefined> {
     const { stepsGivenTo } = await import('@vellora/examples/own-subject.ts')
-    const files = before.blueprint && (await readCardFiles(folder, before.blueprint, before))
-    return keepRecipe(folder, { ...recipe, steps: stepsGivenTo(card, recipe.steps) }, card, files)
+    const from = before.blueprint && (await readCardGiven(folder, before.blueprint, before))
+    return keepRecipe(folder, { ...recipe, steps: stepsGivenTo(card, recipe.steps) }, card, from)
   }
 
   return {
     async keepCardRecipe(card, { name, goal }) {
       const recipe = card.blueprint && (await readCardRecipe(folder, card.blueprint, card))
       return recipe !== undefined && (await keepFor({ name, goal }, recipe, card)) !== undefined
+    },
+
+    async lacksOf(pipelineId) {
+      const { folder: run } = await currentRun(join(folder, pipelineId))
+      const { leftOut, unmet } = (await readMadeFromAt(run, pipelineId))?.start ?? {}
+      return { ...(leftOut && { leftOut }), ...(unmet && { unmet }) }
     },
 
     async copyBuiltRecipe(pipelineId, { name, goal }) {

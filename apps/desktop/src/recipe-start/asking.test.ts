@@ -2,7 +2,10 @@ import { bundledExampleRecipes } from '@vellora/examples/bundled-recipes.ts'
 import { defaultAiDefaults } from '@vellora/records/accounts/ai-accounts.ts'
 import type { AddonStandings } from '@vellora/records/addons/addons-page.ts'
 import { DAY_ONE_ADDONS } from '@vellora/records/addons/catalogue/addon-catalogue-seed.ts'
+import { designTools } from '@vellora/records/addons/routing/recipe-tools.ts'
 import { UNKNOWN_COMPUTER } from '@vellora/records/addons/routing/router-candidates.ts'
+import { ADAPT_CLOSE, ADAPT_OPEN } from '@vellora/records/planning/compose/adapt-answer.ts'
+import { NOTHING_KNOWN_WORLD } from '@vellora/records/planning/proposal-card-uses.ts'
 import { expect, test } from 'vitest'
 import { kindFor } from '../../testing/stand-ins/ai/answers/kinds.ts'
 import type { AskClaude, TurnRequest } from '../agent-chat/claude-turn.ts'
@@ -76,6 +79,28 @@ test.each<[Turn[], object]>([
     ])
   },
 )
+
+test('an Example is adapted as it is made here, so that another of the free voices can read', async () => {
+  const tools = designTools('motion_promo', {}, NOTHING_KNOWN_WORLD).map(({ tool }) => tool)
+  const edit = [{ id: 'voice', fields: { settings: { voice: 'bm_george', speed: 0.85 } } }]
+  const claude: AskClaude = async ({ system }) => {
+    expect(system).toContain('bm_george (British man)')
+    return { kind: 'reply', text: `${ADAPT_OPEN}${JSON.stringify({ edit })}${ADAPT_CLOSE}` }
+  }
+  const fit = { example: 'motion_promo', changes: [], parts: [] } as const
+  const answer = await exampleAdapter({ ...account().deps, ask: { claude } })({
+    ...REQUEST,
+    fit,
+    project: PROJECT,
+    tools,
+  })
+  const steps = answer.ok ? answer.adapted.recipe.steps : []
+  expect(steps.find(({ id }) => id === 'voice')?.settings).toEqual({
+    action: 'kokoro_voice',
+    voice: 'bm_george',
+    speed: 0.85,
+  })
+})
 
 test.each([
   ['Kinetic slogans', undefined, { start: 'as_it_is', example: 'kinetic' }],

@@ -89,7 +89,7 @@ function shot(id: string, from: number, end: number): Omit<ScheduledShot, 'n'> {
 /** A line with a letter on each frame. */
 function line(n: number, text: string, first: number, to: number): ScheduledLine {
   const due = Array.from(text, (_, place) => first + place)
-  return { n, text, due, first, last: first + text.length - 1, from: first, to }
+  return { n, text, dir: 'ltr', due, first, last: first + text.length - 1, from: first, to }
 }
 
 async function openFilm({ film = FILM, body = BACKDROP, head = '', script = TIMELINE } = {}) {
@@ -179,6 +179,14 @@ test('a long line takes two rows, so that it stays readable', async () => {
   const block = page.locator('.vf-block')
   expect(await block.evaluate(one => Number.parseFloat(one.style.fontSize))).toBe(80)
   expect(await shown.textContent()).toContain('twice this\nweek and')
+})
+
+test('a long web address, which has no second row, stands in the middle', async () => {
+  const rows = [[line(0, `www.bakery.example/${'bread-and-'.repeat(6)}butter`, 0, 60)]]
+  await openFilm({ film: { ...FILM, blocks: FILM.blocks.map(block => ({ ...block, rows })) } })
+  await seenAt(45)
+  const { y = 0, height = 0 } = (await page.locator('.vf-line').boundingBox()) ?? {}
+  expect(Math.abs(y + height / 2 - 540)).toBeLessThan(2)
 })
 
 test('headings stand where they are asked to', async () => {

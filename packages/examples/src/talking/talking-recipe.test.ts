@@ -42,7 +42,7 @@ test('a change of its captions goes to the edit plan, which is told what the Rec
   const plan = { steps, endsAt: 'tk_text', ...(blueprint && { blueprint }) }
   expect(changeStart(['captions'], plan)?.from).toBe('tk_plan')
   const prompt = changeRoutePrompt('Lower', undefined, changePartFacts(plan, 'talking'), steps)
-  expect(prompt).toMatch(/^- font, colours, .* of the captions/m)
+  expect(prompt).toMatch(/^- colours and movement of the captions/m)
 })
 
 test('numbers that cannot be read stop the Recipe', () => {

@@ -10,6 +10,7 @@ import {
   TALKING_STEP_FACTS,
   TALKING_WORDS_ACTION,
 } from '@vellora/records/footage/talking/talking.ts'
+import { captionColour } from '@vellora/records/footage/talking/talking-looks.ts'
 import { TALKING_SPELLING_SCHEMA } from '@vellora/records/footage/talking/talking-plan-prompt.ts'
 import { DEFAULT_TALKING_STYLE } from '@vellora/records/footage/talking/talking-style.ts'
 import {
@@ -31,15 +32,15 @@ export function talkingRecipe(
   files: SampleFileReader,
   {
     about,
-    keyColour = null,
+    colours = [],
   }: {
     readonly about: PipelineAbout
-    /** Of the words that stand out. */
-    readonly keyColour?: string | null
+    readonly colours?: readonly string[]
   },
 ): Recipe {
   const { source, info, cover, words, transcript, faces, plan, cut, timeline, kept, icons } = TALKING_FILES
   const { video, text, report, upload } = TALKING_FILES
+  const colour = captionColour(colours) ?? null
   const numbers = sampleFields(files, 'publisher/measured-checks.json')
   const { loudness, maxTruePeak } = usableValue(
     readUploadedRules(numbers),
@@ -69,7 +70,7 @@ export function talkingRecipe(
       talkingStep('tk_render', {
         settings: {
           action: TALKING_RENDER_ACTION,
-          style: { ...DEFAULT_TALKING_STYLE, keyColour },
+          style: { ...DEFAULT_TALKING_STYLE, colour, keyColour: colour },
           loudness,
           truePeak: maxTruePeak,
         },

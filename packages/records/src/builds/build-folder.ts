@@ -82,6 +82,10 @@ export type BuildStart = {
   readonly look?: CardLook
   /** What the Member asked to have changed since, oldest first. */
   readonly changes?: readonly string[]
+  /** What was asked for and the Posts of its Recipe go without, in a few words each. */
+  readonly leftOut?: readonly string[]
+  /** What the card said of the same, in a sentence. */
+  readonly unmet?: string
   readonly take?: PickedTake
 }
 
@@ -194,7 +198,7 @@ export function readSavedTerms(value: unknown): SavedTerms | undefined {
 /** What a Build was asked to make. An optional field that does not read counts as missing. */
 function readBuildStart(written: Readonly<Record<string, unknown>>): BuildStart | undefined {
   const { pageId, pipelineId, name, format, example, goal, blueprint, request, postKind } = written
-  const { readingAiSteps, changes, take } = written
+  const { readingAiSteps, changes, leftOut, unmet, take } = written
   const terms = readBuildTerms(written.terms)
   const costOk = readBuildCostOk(written.costOk)
   if (!isRecordId(pageId) || !isRecordId(pipelineId) || !isText(name) || !terms || !costOk) return undefined
@@ -221,6 +225,8 @@ function readBuildStart(written: Readonly<Record<string, unknown>>): BuildStart 
     readingAiSteps: isWholePositive(readingAiSteps) ? readingAiSteps : undefined,
     look: readCardLook(written.look),
     changes: isTextList(changes) ? changes : undefined,
+    leftOut: isTextList(leftOut) ? leftOut : undefined,
+    unmet: isText(unmet) ? unmet : undefined,
     take: readPickedTake(take),
   }
 }

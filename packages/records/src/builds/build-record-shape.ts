@@ -1,5 +1,6 @@
 import { PROBLEM_FIELDS } from '../checks/checks-report.ts'
 import { readRepair } from '../checks/fixes/repairs.ts'
+import { isMustFixPoint } from '../checks/must-fix.ts'
 import { isCount, isNumber, isString, isText, isTextList, isTime, isWholePositive } from '../core/parsed.ts'
 import { by, ifGiven, oneOf, type Read, readerOf, wholeListOf } from '../core/shape.ts'
 import { isCostTool } from '../costs/cost-tools.ts'
@@ -30,7 +31,14 @@ export const readBuildTry = readerOf({
   /** What was repaired of it for the next try. */
   repaired: ifGiven(wholeListOf(readRepair)),
   freeSteps: ifGiven(findings(readerOf({ kind, sentence: isText, from: isText, rule: isText }))),
-  look: ifGiven(findings(readerOf({ kind, problem: isText, he: inHebrew }))),
+  look: ifGiven(
+    findings(
+      readerOf({
+        ...{ kind, problem: isText, he: inHebrew },
+        ...{ point: ifGiven(isMustFixPoint), part: ifGiven(isText) },
+      }),
+    ),
+  ),
   rhythm: ifGiven(wholeListOf(readerOf({ kind, sentence: isText, he: inHebrew }))),
 })
 

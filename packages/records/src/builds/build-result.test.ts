@@ -81,6 +81,23 @@ test('what was mended on the way is told, with what earlier changes mended first
   expect(buildFixed(recordOf({ outcome: undefined }))).toEqual([])
 })
 
+test.each([
+  ['the same of the same Part', { point: 'request', part: 'words' }, []],
+  ['the same of the whole Post', { point: 'request' }, []],
+  ['the same of another Part', { point: 'request', part: 'photos' }, ['Pure white']],
+  ['something else', { point: 'words', part: 'words' }, ['Pure white']],
+])('nothing was mended that the last look still fails in other words: %s', (_, finding, mended) => {
+  const white = repair('Pure white')
+  const found = { ...white.finding, point: 'request', where: 'Part "words" at 1 s' }
+  const look = { findings: [{ kind: 'must-fix', problem: 'Still not cream', ...finding }] }
+  const tries = [
+    { ...madeTry(1), repaired: [{ ...white, finding: found }] },
+    { ...madeTry(2), look },
+  ]
+  const record = recordOf({ tries, outcome: { ...OUTCOME, winner: 2, stillWrong: ['Still not cream'] } })
+  expect(buildFixed(record).map(fixed => fixed.finding.problem)).toEqual(mended)
+})
+
 test('a result shows what is still wrong, whatever its try says', () => {
   const result = buildResultOf(recordOf(), 'p', () => undefined)
   expect(result).toMatchObject({ tries: 3, minutes: 9, changes: [] })

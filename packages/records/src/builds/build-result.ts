@@ -9,14 +9,18 @@ import { repeatsMemberWords, type UnmetRequest } from '../planning/unmet-request
 import type { Autonomy } from '../posts/post-states.ts'
 import { type AskedChange, buildChangesOf, readBuildChangeKept } from './build-change-kept.ts'
 import type { BuildAsked, BuildMadeFrom, BuildRecord, BuildStart, WonOutcome } from './build-folder.ts'
-import { type BuildOffer, type StillWrongLine, stillWrongLines } from './build-rounds.ts'
+import { type BuildOffer, isMustFix, type StillWrongLine, stillWrongLines } from './build-rounds.ts'
 import { type FreshTail, withFreshTail } from './fresh-tail.ts'
+import type { LookFinding } from './look-judgement.ts'
 
 /** For a full version that says nothing of why it was not made. */
 export const FULL_NOT_MADE = 'The winner could not be made in full.'
 
+/** The Part that a repair is about, as its place says it: `Part "title" at 3 s`. */
+const NAMED_PART = /^Part "([^"]+)"/
+
 /** What a Member is shown when a Build has ended with a try to show. */
-export type BuildResult = Pick<BuildStart, 'start'> & {
+export type BuildResult = Pick<BuildStart, 'start' | 'leftOut'> & {
   readonly pipelineId: string
   readonly kind: 'passed' | 'closest'
   readonly tries: number
@@ -58,8 +62,24 @@ export function buildFixed(record: BuildRecord): readonly Repair[] {
   if (!won) return []
   const before = readBuildChangeKept(record.change)?.earlier.fixed ?? []
   const repaired = record.tries.filter(({ n }) => n < won.winner).flatMap(each => each.repaired ?? [])
-  const fixed = repaired.filter(({ finding }) => !won.stillWrong.includes(finding.problem))
+  const left = (record.tries.find(({ n }) => n === won.winner)?.look?.findings ?? []).filter(
+    later => isMustFix(later) && !repaired.some(({ finding }) => finding.problem === later.problem),
+  )
+  const fixed = repaired.filter(
+    ({ finding }) =>
+      !won.stillWrong.includes(finding.problem) && !left.some(other => isSameFault(finding, other)),
+  )
   return [...before, ...fixed.map((repair): Repair => ({ ...repair, outcome: 'fixed' }))]
+}
+
+/** Whether a later look fails the same in other words. What names no Part is about the whole Post. */
+function isSameFault(
+  { point, where = '' }: Repair['finding'],
+  later: Pick<LookFinding, 'point' | 'part'>,
+): boolean {
+  if (point === undefined || later.point !== point) return false
+  const part = NAMED_PART.exec(where)?.[1]
+  return part === undefined || later.part === undefined || part === later.part
 }
 
 export function goodFirstTime({ tries, outcome, take }: BuildRecord): boolean {

@@ -61,7 +61,7 @@ test.each([
       musicNeedsTracks: true,
       reading: READING,
     },
-    { recipeFrom: { pipelineId: 'p1', name: 'Waves' } },
+    { recipeFrom: { pipelineId: 'p1', name: 'Waves' }, leftOut: [{ kind: 'sound', point: false }] },
   ],
 ])('a card reads with %s', (_, stored, read) => {
   expect(readProposal({ ...CARD, ...stored })).toEqual({ ...CARD, ...read })

@@ -24,6 +24,12 @@ function card(more: Partial<ProposalCard>): ProposalCard {
   }
 }
 
+function composed(ground: string): Partial<ProposalCard> {
+  const card = { id: 'card', kind: 'scene', draws: 'card', items: [{ from: 0, colours: [ground] }] } as const
+  const blueprint = { ...EXAMPLE_BLUEPRINTS.story, parts: [card] }
+  return { start: 'built_fresh', blueprint }
+}
+
 test('wishes are read as an AI may write them', () => {
   const written = { seconds: 30, colours: [' #2449B8', 'blue', '#2449b8'], noMusic: true }
   expect(readCardWishes(written)).toEqual({ seconds: 30, colours: ['#2449b8'], noMusic: true })
@@ -49,8 +55,24 @@ test.each<[Partial<ProposalCard>, readonly string[]]>([
     ['These Posts have other colours than you asked for.'],
   ],
   [
-    { ...BLUE, ...cardInMakersWorld(card({ example: 'storybook' })) },
+    {
+      ...{ ...BLUE, ...cardInMakersWorld(card({ example: 'storybook' })) },
+      folders: [{ id: 'f', name: 'Photos' }],
+    },
     ['Pictures from your Library keep their own colours.'],
+  ],
+  [
+    { ...BLUE, colours: ['#12372a', '#fff4dc'], ...composed('#12372a') },
+    ['These Posts have only some of the colours that you asked for.'],
+  ],
+  [{ ...BLUE, ...composed('#2449b8') }, []],
+  [
+    { colours: ['#1f2a5c'], example: 'talking' },
+    ['Captions in these colours could not be read over a video, so they keep their own.'],
+  ],
+  [
+    { ...BLUE, ...cardInMakersWorld(card({ example: 'storybook' })) },
+    ['These Posts have other colours than you asked for.'],
   ],
 ])('a card with %j says %j', (more, sentences) => {
   expect(wishesUnmet(card(more))).toEqual(sentences)
@@ -61,6 +83,10 @@ test.each<[Partial<ProposalCard>, object]>([
   [
     { ...BLUE, example: 'footage_line' },
     { letters: { ...DEFAULT_TEXT_STYLE, colour: '#2449b8', look: 'outline' } },
+  ],
+  [
+    { colours: ['#000000', '#d4af37'], example: 'lyric_motion' },
+    { letters: { ...DEFAULT_TEXT_STYLE, colour: '#d4af37', look: 'outline' } },
   ],
   [{ ...BLUE, start: 'built_fresh' }, {}],
   [{ example: 'quote_picture', format: 'picture', noMusic: true }, { addMusic: false }],

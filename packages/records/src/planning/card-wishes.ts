@@ -3,17 +3,21 @@ import type { StepTool } from '../addons/routing/step-tools.ts'
 import type { Blueprint } from '../blueprint/blueprint.ts'
 import { areStrings, type Fields, isNumber, isWholeBetween } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
+import { captionColour } from '../footage/talking/talking-looks.ts'
 import { LAUNCH_FILM } from '../launch-film/launch-film.ts'
+import { isMusicFolder } from '../library/library-cache.ts'
 import { RULES_LOOK_LIMITS } from '../pipelines/pipeline-rules-look.ts'
 import { EXAMPLE_BLUEPRINTS } from '../pipelines/recipe/example-blueprints.ts'
 import { type FormatSettings, STORY_SECONDS } from '../posts/pipeline-format.ts'
 import type { ExampleId } from '../recipes/examples.ts'
 import { isTextColour } from '../text-style/text-look.ts'
+import { LIKENESSES } from './card-look.ts'
 import { hasDropped } from './compose/drawn-parts.ts'
 import { isMusic } from './compose/part-choices.ts'
 import type { FitStart } from './fit/fit-test.ts'
 
 const SECONDS_MOST = 600
+const [WHITE, BLACK] = ['#ffffff', '#000000']
 
 /** What the Member wants of the Posts that no AI has to make: the new Pipeline is set to it. */
 export type CardWishes = {
@@ -32,6 +36,7 @@ type WishingCard = CardWishes &
     readonly recipeFrom?: object
     readonly copyOf?: object
     readonly tools?: readonly StepTool[]
+    readonly folders?: readonly { readonly name: string }[]
   }
 
 /** How long the Posts of each Example can be, in seconds. Pictures have no length. */
@@ -50,10 +55,16 @@ export const EXAMPLE_SECONDS: Readonly<
   footage_line: { min: 8, max: 60 },
 }
 
-/** Whether nothing paints a card's scenes, so that the Library's pictures are shown in their place. */
+/**
+ * Whether nothing paints a card's scenes, so that the pictures of its Folders are shown in their place, or plain colours.
+ * What is built fresh draws its own, whatever tools its nearest Example has.
+ */
 export function showsLibraryPictures(card: WishingCard): boolean {
+  const { start, tools = [] } = card
   const own = STEP_STAND_INS.pictures.id
-  return (card.tools ?? []).some(({ tool, stepId }) => tool === own && !hasDropped(card, stepId))
+  return (
+    start !== 'built_fresh' && tools.some(({ tool, stepId }) => tool === own && !hasDropped(card, stepId))
+  )
 }
 
 /** Reads them as the agent writes them, and as a chat keeps them. */
@@ -97,21 +108,58 @@ export function wishesUnmet(card: WishingCard): readonly string[] {
 export function wishesMet(card: WishingCard): CardWishes {
   const { seconds, colours, noMusic } = card
   if (card.recipeFrom ?? card.copyOf) return {}
+  const met = coloursMet(card)
   return {
     ...(seconds && lengthsOf(card) && lengthUnmet(card).length === 0 && { seconds }),
-    ...(colours && coloursUnmet(card).length === 0 && { colours }),
+    ...(colours && met.length > 0 && { colours: met }),
     ...(noMusic && !hasMusic(card) && { noMusic }),
   }
 }
 
+/** The colour of a card's words where they stand over pictures or videos, and so have no ground of their own. */
+export function colourOfWords(card: WishingCard): string | undefined {
+  const { example, start, blueprint } = card
+  const { colours = [] } = wishesMet(card)
+  const isFresh = start === 'built_fresh'
+  if (isFresh ? blueprint && hasGround(blueprint) : LIKENESSES[example]?.colours) return undefined
+  if (example === 'talking' && !isFresh) return captionColour(colours)
+  // "In black and gold" is gold on a picture.
+  return colours.findLast(colour => colour !== WHITE && colour !== BLACK) ?? colours.at(-1)
+}
+
 function coloursUnmet(card: WishingCard): readonly string[] {
-  const { colours = [], start, blueprint } = card
-  if (colours.length === 0) return []
-  if (showsLibraryPictures(card)) return [t('Pictures from your Library keep their own colours.')]
-  const composed = start === 'built_fresh' && blueprint && JSON.stringify(blueprint).toLowerCase()
-  return composed && !colours.some(colour => composed.includes(colour))
-    ? [t('These Posts have other colours than you asked for.')]
-    : []
+  const { colours = [] } = card
+  const met = coloursMet(card)
+  if (met.length === colours.length) return []
+  if (showsLibraryPictures(card)) {
+    return card.folders?.some(({ name }) => !isMusicFolder(name))
+      ? [t('Pictures from your Library keep their own colours.')]
+      : [t('These Posts have other colours than you asked for.')]
+  }
+  if (card.start !== 'built_fresh') {
+    return [t('Captions in these colours could not be read over a video, so they keep their own.')]
+  }
+  return [
+    met.length === 0
+      ? t('These Posts have other colours than you asked for.')
+      : t('These Posts have only some of the colours that you asked for.'),
+  ]
+}
+
+function coloursMet(card: WishingCard): readonly string[] {
+  const { colours = [], example, start, blueprint } = card
+  if (showsLibraryPictures(card)) return []
+  if (start !== 'built_fresh') return example === 'talking' && !captionColour(colours) ? [] : colours
+  if (!blueprint) return colours
+  const written = JSON.stringify(blueprint).toLowerCase()
+  const isNamed = colours.some(colour => written.includes(colour))
+  // Letters without a colour are white, or black on a light ground.
+  const unnamed = hasGround(blueprint) ? (isNamed ? [WHITE, BLACK] : []) : [WHITE]
+  return colours.filter(colour => written.includes(colour) || unnamed.includes(colour))
+}
+
+function hasGround({ parts }: Blueprint): boolean {
+  return parts.some(({ kind }) => kind === 'scene')
 }
 
 function lengthUnmet(card: WishingCard): readonly string[] {

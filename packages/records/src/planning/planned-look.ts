@@ -1,6 +1,6 @@
 import { DEFAULT_TEXT_STYLE, type TextStyle } from '../text-style/text-style.ts'
 import { LIKENESSES, type LookPick } from './card-look.ts'
-import { wishesMet } from './card-wishes.ts'
+import { colourOfWords, wishesMet } from './card-wishes.ts'
 import type { ProposalCard } from './proposal-card.ts'
 import { textStyleFromReading } from './reference/reading-card.ts'
 
@@ -19,7 +19,7 @@ export function plannedLook(card: ProposalCard, pick: LookPick | undefined): Pla
   const { colours: own, noMusic } = wishesMet(card)
   const colours = own ?? looked?.colours
   const letters = looked && textStyleFromReading({ looked: { ...looked, ...(colours && { colours }) } })
-  const inOwn = takes?.colours ? undefined : own?.[0]
+  const inOwn = colourOfWords(card)
   return {
     ...(takes?.letters && letters && { letters }),
     // An outline keeps letters of any colour readable over footage.

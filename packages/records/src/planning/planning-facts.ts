@@ -29,8 +29,11 @@ export type ChannelFact = {
   readonly connected: boolean
 }
 
+/** What was asked for, and the Posts of a Recipe go without: a few words for each thing, and a sentence. */
+export type PostsLack = { readonly leftOut?: readonly string[]; readonly unmet?: string }
+
 /** A Pipeline in the words that the agent is told it in. */
-export type PipelineFact = {
+export type PipelineFact = PostsLack & {
   readonly id: string
   readonly name: string
   readonly goal: string
@@ -57,7 +60,6 @@ export type FolderFact = {
   readonly inside?: number
   readonly kinds: string
   readonly tracks?: number
-  readonly pictures?: number
 }
 
 /** What the planning agent is told of a Page. Proposals name Channels and Pipelines by their places here. */
@@ -169,8 +171,7 @@ function folderFact({ folder, depth }: FolderTreeRow, { folders, assets }: Facts
     type,
     count: inFolder.filter(asset => asset.type === type).length,
   })).filter(({ count }) => count > 0)
-  const countOf = (wanted: LibraryAsset['type']) => kinds.find(({ type }) => type === wanted)?.count
-  const [tracks, pictures] = [countOf('audio'), countOf('image')]
+  const tracks = kinds.find(({ type }) => type === 'audio')?.count
   return {
     id,
     name,
@@ -179,7 +180,6 @@ function folderFact({ folder, depth }: FolderTreeRow, { folders, assets }: Facts
     ...(inside > 0 && { inside }),
     kinds: kinds.map(({ type, count }) => counted(count, CHAT_FILE_KIND_WORDS[type])).join(', '),
     ...(tracks && { tracks }),
-    ...(pictures && { pictures }),
   }
 }
 
@@ -197,6 +197,7 @@ function pipelineWords(pipeline: PipelineFact): string {
     platforms.join(', '),
     endsOn === null ? '' : `ends ${endsOn}`,
     recipeWords(pipeline),
+    lackWords(pipeline),
     goal.trim() && `goal: ${quoted(goal)}`,
   ]
   return `${quoted(name)} (${parts.filter(part => part !== '').join('; ')})`
@@ -206,6 +207,12 @@ function recipeWords({ madeFrom, recipeExample, builtFresh }: PipelineFact): str
   if (madeFrom) return `made from ${MADE_FROM_NAMES[madeFrom]}, so no Recipe to copy`
   if (builtFresh) return 'Recipe built fresh'
   return recipeExample === null ? 'no Recipe yet' : `Recipe from ${exampleName(recipeExample)}`
+}
+
+function lackWords({ leftOut = [], unmet }: PipelineFact): string {
+  const lacks = [...leftOut, ...(unmet ? [unmet] : [])]
+  if (lacks.length === 0) return ''
+  return `what its Posts go without, though it was asked for: ${lacks.map(quoted).join(', ')}. So does a copy, whose card says it by itself: never promise it in "post" or "goal"`
 }
 
 function folderLines(folders: readonly FolderFact[]): readonly string[] {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { assetTypeOfFileName } from '../library/asset-file-types.ts'
+import type { LibraryAsset } from '../library/library.ts'
 import { lyricSongsOf } from '../library/pipeline-songs.ts'
 import { EXAMPLE_BLUEPRINTS } from '../pipelines/recipe/example-blueprints.ts'
 import { filesNow } from './chat-files.ts'
@@ -197,6 +198,19 @@ test.each([
   const card: ProposalCard = { ...CARD, partFolders: ['f'], ...more, example, folders }
   const { linkFolders = [], linkAssets = [] } = pipelineFromProposal(card, 'recipe', dropped)
   expect([...linkFolders, ...linkAssets]).toEqual(links)
+})
+
+test('a story is lent the photo that came for it, not those that lay beside it', () => {
+  const photos = ['Bread.jpg', 'Passport.jpg'].map(
+    name => ({ ...CLIP, id: name, name, type: 'image' }) as const,
+  )
+  const [bread] = photos
+  const dropped = photos.slice(0, 1).map(photo => ({ ...photo, assetId: photo.id, folderName: 'Own' }))
+  const card: ProposalCard = { ...CARD, ...LINKED, example: 'storybook', partFolders: ['own'] }
+  const linksIn = (assets: readonly LibraryAsset[]) =>
+    pipelineFromProposal(card, 'recipe', dropped, { folders: [OWN], assets })
+  expect(linksIn(photos)).toMatchObject({ linkFolders: [], linkAssets: ['Bread.jpg'] })
+  expect(linksIn(bread ? [bread] : [])).toMatchObject({ linkFolders: ['own'] })
 })
 
 test('a song that came without its lyrics finds those of its name among others', () => {

@@ -159,6 +159,7 @@ export function readProposal(value: unknown): ProposalCard | undefined {
   const decision = readDecision(fields.decision)
   const build = readBuildTerms(fields.build)
   const folders = readCardFolders(fields.folders)
+  const leftOut = readLeftOut(fields.leftOut)
   if (
     !isNotBlankUpTo(name, PIPELINE_NAME_MAX) ||
     typeof goal !== 'string' ||
@@ -182,6 +183,7 @@ export function readProposal(value: unknown): ProposalCard | undefined {
     ...(recipeFrom && { recipeFrom }),
     ...(tools.value.length > 0 && { tools: tools.value }),
     ...settings,
+    ...(leftOut.length > 0 && { leftOut }),
     ...(!recipeFrom && readMaking(fields)),
     ...(!recipeFrom && copyOf && { copyOf }),
     ...(fields.partDeclined !== undefined && {
@@ -241,13 +243,11 @@ function readFacts({ request, files, partFolders }: Fields): CardFacts {
 
 function readMaking(fields: Fields): CardMaking {
   const start = readCardStart(fields.start)
-  const leftOut = readLeftOut(fields.leftOut)
   const blueprint = readCardBlueprint(fields.blueprint)
   const reading = readReading(fields.reading)
   const look = readCardLook(fields.look)
   return {
     ...(start && { start }),
-    ...(leftOut.length > 0 && { leftOut }),
     ...(fields.musicNeedsTracks === true && { musicNeedsTracks: true }),
     ...(blueprint && { blueprint }),
     ...(reading.ok && {

@@ -51,9 +51,14 @@ type Setting = SetInRecipe & {
 const SET: readonly Setting[] = [
   {
     isSetIn: steps => steps.some(({ settings }) => settings.action === TALKING_RENDER_ACTION),
-    what: 'font, colours, size (each caption look has its own) and movement of the captions, and style and movement of the 3D pictures',
+    what: 'font and size of the captions (each caption look has its own)',
     where: 'in the Recipe tab, under "Change the look"',
     isSize: true,
+  },
+  {
+    isSetIn: steps => steps.some(({ settings }) => settings.action === TALKING_RENDER_ACTION),
+    what: 'colours and movement of the captions, and style and movement of the 3D pictures',
+    where: 'in the Recipe tab, under "Change the look"',
   },
   {
     isSetIn: hasMovingWords,

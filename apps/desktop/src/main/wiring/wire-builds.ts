@@ -35,7 +35,10 @@ export type WiredBuilds = Required<Pick<MakingNeeds, 'seedFromBuild' | 'keptForT
   readonly results: BuildResults
   /** What the chat keeper needs of the Builds. */
   readonly chat: Required<
-    Pick<AgentChatDeps, 'composeRecipe' | 'keepCardRecipe' | 'copyBuiltRecipe' | 'build' | 'rebuild'>
+    Pick<
+      AgentChatDeps,
+      'composeRecipe' | 'keepCardRecipe' | 'copyBuiltRecipe' | 'lacksOf' | 'build' | 'rebuild'
+    >
   >
   /** Hands over the making of this Computer, which is wired later. */
   readonly makeWith: (making: WiredMaking) => void

@@ -68,6 +68,11 @@ export function ResultCard(props: ResultCardProps) {
       <ResultPhone reel={result.reel} pictures={result.pictures} label={words.play} />
       <div className="build-column">
         {props.children}
+        {result.leftOut && result.leftOut.length > 0 && (
+          <Notice icon="cannot" lead={t('Left out:')}>
+            <bdi>{joinedWithAnd(result.leftOut)}</bdi>
+          </Notice>
+        )}
         {result.freeDraft && <FreeDraftNotice result={result} />}
         {(isKept || onKeep || change || onSeeMore) && (
           <div ref={actionSlot}>

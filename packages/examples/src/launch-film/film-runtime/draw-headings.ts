@@ -43,7 +43,7 @@ export function drawHeadings(
       paddingBlock: `${height / 8}px`,
     })
     const rows = block.rows.map(lines => {
-      const row = tools.add(element, 'div', 'vf-row', { dir: tools.directionOf(lines[0]?.text ?? '') })
+      const row = tools.add(element, 'div', 'vf-row', { dir: lines[0]?.dir ?? 'ltr' })
       return { row, lines: lines.map((line, place) => buildLine(line, place, row)) }
     })
     const caret = tools.add(element, 'span', 'vf-caret', { 'data-film': 'caret' })
@@ -71,8 +71,9 @@ export function drawHeadings(
       for (const row of rows) {
         const [only, ...others] = row.lines
         row.row.style.minHeight = ''
-        if (only && others.length === 0 && Math.max(...widthsOf(row)) * SMALLEST > room) {
-          breaks.set(only.line, middleSpace(only.line.text))
+        const space = only && others.length === 0 ? middleSpace(only.line.text) : -1
+        if (only && space >= 0 && Math.max(...widthsOf(row)) * SMALLEST > room) {
+          breaks.set(only.line, space)
           only.text.style.whiteSpace = 'pre'
           // The first row stays where it is when the second one begins.
           row.row.style.minHeight = '2lh'

@@ -50,7 +50,7 @@ export function drawScreens(
     const field = tools.add(page, 'div', 'vf-input', {
       ...marks,
       'data-scrolls': '',
-      dir: tools.directionOf(line.text),
+      dir: line.dir,
     })
     Object.assign(field.style, place, {
       lineHeight: `${height}px`,

@@ -18,10 +18,6 @@ export function pageTools(document: Document) {
     isIn(ranges: readonly FrameRange[], frame: number) {
       return ranges.some(([from, end]) => frame >= from && frame < end)
     },
-    /** That of a text's first letter. It is set beforehand, since the text comes a letter at a time. */
-    directionOf(text: string) {
-      return /^\P{L}*[\p{Script=Hebrew}\p{Script=Arabic}]/u.test(text) ? 'rtl' : 'ltr'
-    },
     /** As much of a line as is typed by a frame. */
     typed({ text, due }: ScheduledLine, frame: number) {
       return Array.from(text)

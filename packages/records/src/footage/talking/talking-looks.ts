@@ -1,3 +1,4 @@
+import { ACCENT_CONTRAST, contrastRatio } from '../../text-style/contrast.ts'
 import { postFont } from '../../text-style/post-fonts.ts'
 import { readableLetters } from '../../text-style/text-look.ts'
 import type { TalkingStyle } from './talking-style.ts'
@@ -56,6 +57,7 @@ const BRAND = 'brand'
 const WHITE = '#ffffff'
 const DARK = '#16131d'
 const GOLD = '#ffc94d'
+const CAPTION_EDGE = '#111111'
 
 export const NO_EDGE = { kind: 'none' } as const satisfies Edge
 export const NO_BOX = { kind: 'none' } as const satisfies Box
@@ -88,7 +90,7 @@ const LIT_WORD: TalkingLook = {
   width: 0.56,
   key: BRAND,
   spoken: BRAND,
-  edge: { kind: 'outline', width: 6, colour: '#111111' },
+  edge: { kind: 'outline', width: 6, colour: CAPTION_EDGE },
   brand: GOLD,
 }
 
@@ -221,6 +223,12 @@ const HAIR = 0.000001
 /** The look of an id; an unknown one gives the first. */
 export function talkingLookOf(id: string): TalkingLook {
   return TALKING_LOOKS.find(look => look.id === id) ?? LIT_WORD
+}
+
+/** The colour of captions in a Post of these colours: the last that can be read on their edge, white only when alone. */
+export function captionColour(colours: readonly string[]): string | undefined {
+  const read = colours.filter(colour => contrastRatio(colour, CAPTION_EDGE) >= ACCENT_CONTRAST)
+  return read.findLast(colour => colour !== WHITE) ?? read[0]
 }
 
 /** A look with the font and colours that a person chose. On a box, only colours that can be read there. */

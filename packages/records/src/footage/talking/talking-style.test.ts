@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { talkingCaptionLook, talkingLookOf } from './talking-looks.ts'
+import { captionColour, talkingCaptionLook, talkingLookOf } from './talking-looks.ts'
 import { DEFAULT_TALKING_STYLE, readTalkingStyle, talkingEntranceOf } from './talking-style.ts'
 
 test('a style is filled up with what is usual, and its colours are in small letters', () => {
@@ -45,4 +45,14 @@ test("whether a key colour can be read depends on the brand's colour", () => {
   const style = { ...DEFAULT_TALKING_STYLE, keyColour: '#ffffff' }
   const keyInk = (brand: string) => talkingCaptionLook(talkingLookOf('brand_box'), style, brand).box
   expect([keyInk('#ffff00'), keyInk('#101010')]).toMatchObject([{ keyInk: '#16131d' }, { keyInk: '#ffffff' }])
+})
+
+test.each([
+  [['#ffd23f'], '#ffd23f'],
+  [['#000000', '#d4af37'], '#d4af37'],
+  [['#ff3b30', '#ffffff'], '#ff3b30'],
+  [['#000000', '#ffffff'], '#ffffff'],
+  [['#1f2a5c'], undefined],
+])('captions of a Post in %j are %s', (asked, colour) => {
+  expect(captionColour(asked)).toBe(colour)
 })

@@ -6,7 +6,7 @@ import { EXAMPLE_BLUEPRINTS, fittingExampleBlueprint } from './example-blueprint
 test.each(Object.entries(EXAMPLE_BLUEPRINTS))(
   'the Blueprint of %s reads as it is written',
   (_, blueprint) => {
-    expect(parseBlueprint(blueprint)).toEqual({ ok: true, value: blueprint })
+    expect(JSON.stringify(parseBlueprint(blueprint))).toBe(JSON.stringify({ ok: true, value: blueprint }))
   },
 )
 

@@ -14,7 +14,8 @@ const FILM_FPS = 30
 const OWN_LINE_SECONDS = [10, 20] as const
 
 /**
- * The plan that each Example's Recipe starts with. Its lines stand for the words that a step writes for each Post.
+ * The plan that each Example's Recipe starts with. Its lines stand for the words that a step writes for each Post. Its
+ * fields have the order in which they are read from a file: a card's Recipe is found by the text of its Blueprint.
  */
 export const EXAMPLE_BLUEPRINTS: Readonly<Record<ExampleId, Blueprint>> = {
   storybook: {
@@ -26,7 +27,7 @@ export const EXAMPLE_BLUEPRINTS: Readonly<Record<ExampleId, Blueprint>> = {
         kind: 'scene',
         draws: 'storybook_shot',
         items: [
-          { from: { word: 0, of: 'voice' }, plate: { step: 'plates', n: 1 }, layout: { step: 'layout' } },
+          { plate: { step: 'plates', n: 1 }, layout: { step: 'layout' }, from: { word: 0, of: 'voice' } },
         ],
       },
       {
@@ -71,7 +72,7 @@ export const EXAMPLE_BLUEPRINTS: Readonly<Record<ExampleId, Blueprint>> = {
     ...REEL,
     length: { of: 'voice' },
     parts: [
-      { id: 'scenes', kind: 'scene', draws: 'promo_scene', items: [{ from: 0, scenes: { step: 'plan' } }] },
+      { id: 'scenes', kind: 'scene', draws: 'promo_scene', items: [{ scenes: { step: 'plan' }, from: 0 }] },
       { id: 'captions', kind: 'words', zone: 'lower', items: { rule: 'captions', follow: 'voice' } },
       { id: 'voice', kind: 'sound', role: 'voice', from: { step: 'voice' } },
       { id: 'music', kind: 'sound', role: 'music', from: { step: 'music' }, under: 'voice' },
@@ -124,7 +125,7 @@ export const EXAMPLE_BLUEPRINTS: Readonly<Record<ExampleId, Blueprint>> = {
         id: 'screens',
         kind: 'pictures',
         from: { step: 'screens' },
-        items: [{ from: { bar: 1, of: 'track' }, shots: { step: 'build' } }],
+        items: [{ shots: { step: 'build' }, from: { bar: 1, of: 'track' } }],
       },
       {
         id: 'typed',

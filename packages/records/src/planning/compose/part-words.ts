@@ -42,7 +42,7 @@ export const LIBRARY_SCENES: PartWords = {
 }
 export const PLAIN_SCENES: PartWords = {
   title: 'Plain colours',
-  line: 'Sign in to Higgsfield for paintings, or add a Folder of pictures to your Library.',
+  line: 'Sign in to Higgsfield for paintings, or tell me which Folder of pictures to use.',
   pick: 'Behind the words',
 }
 

@@ -72,8 +72,12 @@ const VIDEO = { id: 'v1', name: 'surf.mp4', durationSec: 9, droppedAt: '2026-03-
 test('a liked video is none any more once it is to be in the Posts, and another one can be liked', () => {
   const liked = { role: 'person', text: '', videos: [{ ...VIDEO, role: 'reference' }] } as const
   const used = { ...liked, videos: [{ ...VIDEO, id: 'v0', role: 'reference', isFootage: true }] } as const
-  const likes = [[liked], [used], [used, liked]].map(referenceVideoOf)
-  expect(likes.map(video => video?.id)).toEqual(['v1', undefined, 'v1'])
+  const kept = { ...liked, videos: [{ ...VIDEO, role: 'reference', isFootage: false }] } as const
+  // An earlier chat only has the file. Another video may have the same name.
+  const filed = { role: 'person', text: '', files: [{ name: VIDEO.name }] } as const
+  const chats = [[liked], [used], [used, liked], [liked, filed], [kept, filed]]
+  const likes = chats.map(referenceVideoOf)
+  expect(likes.map(video => video?.id)).toEqual(['v1', undefined, 'v1', undefined, 'v1'])
 })
 
 test('stored videos are read one by one', () => {

@@ -66,6 +66,15 @@ export type KokoroVoice = (typeof KOKORO_VOICES)[number]
 
 export type KokoroVoiceStep = { readonly voice: KokoroVoice; readonly speed: number }
 
+/** The voices that an AI chooses from, as it is told of them. */
+export const KOKORO_CHOICES = {
+  english:
+    'af_heart (American woman), am_michael (American man), bf_emma (British woman), bm_george (British man)',
+  others:
+    'ef_dora and em_alex (Spanish, woman and man), ff_siwis (French woman), if_sara and im_nicola (Italian), pf_dora and pm_alex (Brazilian Portuguese)',
+} as const
+export const KOKORO_SPEED_WORDS = '"speed" is 1, or 0.85 for slow and 1.15 for fast reading'
+
 /** What eSpeak NG calls each language. It writes the sounds of no others. */
 const ESPEAK_VOICES = new Map([
   ['a', 'en-us'],

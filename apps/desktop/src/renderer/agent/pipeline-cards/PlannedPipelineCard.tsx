@@ -5,8 +5,13 @@ import { cadenceLine } from '@vellora/records/pipelines/cadence/cadence-words.ts
 import type { PipelineMadeFrom } from '@vellora/records/pipelines/new-pipeline.ts'
 import { AUTONOMY_NAMES } from '@vellora/records/pipelines/pipelines-list.ts'
 import { NO_MUSIC_LINE } from '@vellora/records/planning/build-terms.ts'
-import { LIKENESSES, type LookPick, lookChoices, lookOf } from '@vellora/records/planning/card-look.ts'
-import { showsLibraryPictures, wishesMet, wishesUnmet } from '@vellora/records/planning/card-wishes.ts'
+import { type LookPick, lookChoices, lookOf } from '@vellora/records/planning/card-look.ts'
+import {
+  colourOfWords,
+  showsLibraryPictures,
+  wishesMet,
+  wishesUnmet,
+} from '@vellora/records/planning/card-wishes.ts'
 import { DECLINED_WORDS } from '@vellora/records/planning/declined-words.ts'
 import { libraryFolderFacts } from '@vellora/records/planning/planning-facts.ts'
 import type { CardFolder, ProposalCard } from '@vellora/records/planning/proposal-card.ts'
@@ -157,17 +162,13 @@ function Settings({ card, isClips }: OfCard & { readonly isClips: boolean }) {
   )
 }
 
-/** Over footage only the words have a colour. */
-const hasColourOfWords = ({ start, example }: ProposalCard) =>
-  start !== 'built_fresh' && !LIKENESSES[example]?.colours
-
 function OwnColours({ card, colours }: OfCard & { readonly colours: readonly string[] }) {
-  const isOfWords = hasColourOfWords(card)
+  const ofWords = colourOfWords(card)
   const words = colours.length === 1 ? t('In this colour') : t('In these colours')
   return (
     <>
-      {isOfWords ? t('Its words in this colour') : words}
-      <Stripes colours={isOfWords ? colours.slice(0, 1) : colours} />
+      {ofWords ? t('Its words in this colour') : words}
+      <Stripes colours={ofWords ? [ofWords] : colours} />
     </>
   )
 }
@@ -211,6 +212,7 @@ function Recipe({ card }: OfCard) {
   const { example, format, blueprint, reading, start, recipeFrom, tools } = card
   const { pageId = '', filesOf } = useCardScope()
   const { colours } = wishesMet(card)
+  const ofWords = colourOfWords(card)
   const isUnpainted = showsLibraryPictures(card)
   const library = useCardLibrary(isUnpainted)
   const lacksPictures = library !== undefined && picturesLinked(card, library, filesOf(card)) === 0
@@ -223,7 +225,7 @@ function Recipe({ card }: OfCard) {
             example={example}
             fresh={start === 'built_fresh' ? blueprint : undefined}
             behind={isUnpainted ? (lacksPictures ? 'plain' : 'library') : undefined}
-            look={colours && previewInColours(colours, hasColourOfWords(card))}
+            look={colours && previewInColours(ofWords ? [ofWords] : colours, ofWords !== undefined)}
             format={format}
             words={card.sample ?? card.name}
             pageId={pageId}
