@@ -15,6 +15,9 @@ export const HEBREW_PHONE: WordTable = {
   'Nothing needs you right now.': 'שום דבר לא מחכה לכם כרגע.',
   'It needs a closer look. Open it in Vellora on your computer.':
     'צריך להסתכל עליו מקרוב. פתחו אותו ב-Vellora שבמחשב.',
+  'Its cost may have changed. Start it again to see it.':
+    'ייתכן שהעלות שלו השתנתה. התחילו אותו שוב כדי לראות אותה.',
+  'Yes, post it': 'כן, לפרסם',
   '{computer} is picking it up.': 'המחשב {computer} אוסף אותו.',
   'Asking {computer} what it costs.': 'שואלים את המחשב {computer} כמה זה עולה.',
   'None of your computers is on and making Posts for this Page.':

@@ -21,6 +21,7 @@ import { type BrowserPages, serveBrowserPages } from './browser-pages.ts'
 type Ask = Awaited<ReturnType<typeof testService>>['ask']
 
 const AUTHORIZATION = 'Bearer a-secret'
+const JSON_HEADERS = { headers: { 'content-type': 'application/json' } }
 
 test('whoever takes the port of the online service hears nothing, and the service is found again', async () => {
   const folder = temporaryFolder()
@@ -118,6 +119,25 @@ test('the Phone page takes the place of one that a crash left signed in, and of 
   expect(await phones()).toEqual(others)
 })
 
+test("with a code of their own nobody becomes our person, or takes the Phone page's place", async () => {
+  const { secureAddress, ask, join } = await testService()
+  const own: string[] = []
+  const { origin } = await pagesOf(secureAddress, code => own.includes(code))
+  const [noa, mallory] = [join('noa'), join('mallory')]
+  own.push(await newPhoneCode(ask, noa.token))
+  const foreign = await newPhoneCode(ask, mallory.token)
+  const signIn = (body: BodyInit) => fetch(`${origin}/phones`, { method: 'POST', ...JSON_HEADERS, body })
+
+  for (const body of [JSON.stringify({ code: foreign }), `{"code":"${foreign}"${' '.repeat(2000)}}`, '']) {
+    const refused = await signIn(body)
+    // Without that, the Phone page takes us for another server and goes on trying.
+    expect([refused.status, refused.headers.has('vellora-version')]).toEqual([403, true])
+  }
+  const { token } = await (await signIn(JSON.stringify({ code: own[0] }))).json()
+  const session = await fetch(`${origin}/session`, { headers: { authorization: `Bearer ${token}` } })
+  expect(await session.json()).toMatchObject({ user: { username: 'noa' } })
+})
+
 test('the pages in the browser answer odd headers, and no other name that leads to them', async () => {
   const { host, port, origin } = new URL((await pagesOf((await testService()).secureAddress)).origin)
   expect((await fetch(`${origin}/phone`)).headers.get('content-security-policy')).toBe(
@@ -180,16 +200,19 @@ test('the Phone page ends with Vellora, and shows nothing that others answer at 
 
 /** With a code that the Computer of `token` asked for. Returns what the browser keeps. */
 async function openPhonePage(ask: Ask, origin: string, token: string): Promise<string> {
-  const made = await ask('POST', '/phones/codes', { token })
-  const [, code] = String(fieldsOf(made.body).address).split('#code=')
-  const headers = { 'content-type': 'application/json' }
-  const answer = await fetch(`${origin}/phones`, { method: 'POST', headers, body: JSON.stringify({ code }) })
+  const body = JSON.stringify({ code: await newPhoneCode(ask, token) })
+  const answer = await fetch(`${origin}/phones`, { method: 'POST', ...JSON_HEADERS, body })
   return (await answer.json()).token
 }
 
-async function pagesOf(secureAddress: string): Promise<BrowserPages> {
+async function newPhoneCode(ask: Ask, token: string): Promise<string> {
+  const { body } = await ask('POST', '/phones/codes', { token })
+  return String(fieldsOf(body).address).split('#code=')[1] ?? ''
+}
+
+async function pagesOf(secureAddress: string, isOwnCode = (_code: string) => true): Promise<BrowserPages> {
   const { origin, hash } = new URL(secureAddress)
-  const pages = await serveBrowserPages(origin, hash.slice(1))
+  const pages = await serveBrowserPages(origin, hash.slice(1), isOwnCode)
   onTestFinished(pages.stop)
   return pages
 }

@@ -6,7 +6,7 @@ import {
   siteHere,
 } from '../session/online-address.ts'
 import { fetchByFingerprint } from '../session/own-certificate.ts'
-import type { BrowserPages } from './browser-pages.ts'
+import type { BrowserPages, serveBrowserPages } from './browser-pages.ts'
 
 /** The same runtime, which also reaches an online service on this computer: by its certificate, and in the browser. */
 export function reachingServiceHere(runtime: DesktopRuntime, environment: NodeJS.ProcessEnv): DesktopRuntime {
@@ -16,7 +16,10 @@ export function reachingServiceHere(runtime: DesktopRuntime, environment: NodeJS
   if (!online || !fingerprint || !onlineIsThisComputer(online)) return runtime
   const service = new URL(online)
   const fetch = fetchByFingerprint(network.fetch, application.isPackaged, environment)
-  const startPages = () => servePages(service.origin, fingerprint)
+  /** A new one ends the one before it. */
+  let phoneAddress = ''
+  const isOwnCode = (code: string) => code !== '' && phoneAddress.endsWith(`#code=${code}`)
+  const startPages = () => servePages(service.origin, fingerprint, isOwnCode)
   let pages: Promise<BrowserPages> | undefined
 
   async function open(address: string) {
@@ -35,13 +38,20 @@ export function reachingServiceHere(runtime: DesktopRuntime, environment: NodeJS
 
   return {
     ...runtime,
-    addresses: { ...addresses, open, endPages },
+    addresses: {
+      ...addresses,
+      open,
+      expectPhone(address) {
+        phoneAddress = address
+      },
+      endPages,
+    },
     network: { fetch },
   }
 }
 
 /** Loaded when it is first needed: Node takes longer to load its web server than anything else at a start. */
-async function servePages(online: string, fingerprint: string): Promise<BrowserPages> {
+async function servePages(...where: Parameters<typeof serveBrowserPages>): Promise<BrowserPages> {
   const { serveBrowserPages } = await import('./browser-pages.ts')
-  return serveBrowserPages(online, fingerprint)
+  return serveBrowserPages(...where)
 }

@@ -20,7 +20,7 @@ function keeperAsked(ok: boolean, deps: Partial<PhoneStartKeeperDeps>) {
       asks: async () => [{ pageId: 'p', postId: 'one', askedAt: '2026-03-02T10:00:00.000Z', ok }],
       answer: async (_, reply) => answers.push([Date.now() - begun, reply]) < 0,
     },
-    receipt: async () => costOk([], {}),
+    costOk: { forPost: async () => costOk([], {}), totalsShown: () => ({}) },
     hasAi: async () => true,
     pickUp: async () => {},
     ...deps,
@@ -34,7 +34,8 @@ test.each([
   [new CostOkError('Home is not read.', true), 30_000, 'Home is not read.'],
   [new Error('Away.'), 30_000, 'This computer could not work out what it costs: Error: Away.'],
 ])('a cost that fails with %s is refused once, after %i ms', async (error, afterMs, refused) => {
-  const { answers } = keeperAsked(false, { receipt: () => Promise.reject(error) })
+  const forPost = () => Promise.reject(error)
+  const { answers } = keeperAsked(false, { costOk: { forPost, totalsShown: () => undefined } })
   await vi.advanceTimersByTimeAsync(300_000)
   expect(answers).toEqual([[afterMs, { refused }]])
 })
@@ -43,6 +44,17 @@ test('a Computer without an AI Account says so in place of a cost', async () => 
   const { answers } = keeperAsked(false, { hasAi: async () => false })
   await vi.advanceTimersByTimeAsync(0)
   expect(answers).toMatchObject([[0, { refused: expect.stringContaining('Claude, which is not connected') }]])
+})
+
+test('an OK to a cost that this run did not show buys nothing, and the phone says so', async () => {
+  const pickUp = vi.fn()
+  const { answers } = keeperAsked(true, {
+    costOk: { forPost: async () => costOk([], {}), totalsShown: () => undefined },
+    pickUp,
+  })
+  await vi.advanceTimersByTimeAsync(0)
+  expect(answers).toEqual([[0, { refused: 'Its cost may have changed. Start it again to see it.' }]])
+  expect(pickUp).not.toHaveBeenCalled()
 })
 
 test('an OK is tried once for each sign-in, and its failure goes to the phone', async () => {

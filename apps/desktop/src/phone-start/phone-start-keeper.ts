@@ -1,4 +1,4 @@
-import type { PhoneStart } from '@vellora/records/making/phone-starts.ts'
+import { COST_MAY_HAVE_CHANGED, type PhoneStart } from '@vellora/records/making/phone-starts.ts'
 import { createWarnings, type WarningLog } from '../base/warnings.ts'
 import type { CostOkSource } from '../cost-ok/cost-ok-source.ts'
 import type { HomeKeeper } from '../home/home-keeper.ts'
@@ -17,7 +17,8 @@ const NO_AI =
 export type PhoneStartKeeperDeps = Pick<ReadLoopDeps, 'session'> & {
   readonly home: Pick<HomeKeeper, 'onPageChanged'>
   readonly source: PhoneStartSource
-  readonly receipt: CostOkSource['forPost']
+  /** The phone's own, which remembers what it showed: the window may have shown another cost since. */
+  readonly costOk: Pick<CostOkSource, 'forPost' | 'totalsShown'>
   /** The same in Hebrew: the phone's language need not be this Computer's. */
   readonly hebrewReceipt?: CostOkSource['forPost']
   /** Whether this Computer has an AI Account to make Posts with. */
@@ -77,7 +78,7 @@ export function createPhoneStartKeeper(deps: PhoneStartKeeperDeps): Pick<ReadLoo
   async function costOf({ postId }: PhoneStart, key: string): Promise<PhoneAnswer | undefined> {
     try {
       if (!(await deps.hasAi())) return { refused: NO_AI }
-      const receipt = await deps.receipt(postId)
+      const receipt = await deps.costOk.forPost(postId)
       const hebrew = await deps.hebrewReceipt?.(postId)
       return hebrew ? { receipt, hebrew } : { receipt }
     } catch (error) {
@@ -100,6 +101,8 @@ export function createPhoneStartKeeper(deps: PhoneStartKeeperDeps): Pick<ReadLoo
 
   async function pickUp(ask: PhoneStart) {
     try {
+      // Vellora has started anew since.
+      if (!deps.costOk.totalsShown({ postId: ask.postId })) throw new Error(COST_MAY_HAVE_CHANGED)
       await deps.pickUp(ask.postId)
     } catch (error) {
       const refused = (error instanceof Error && error.message) || 'This computer could not pick it up.'

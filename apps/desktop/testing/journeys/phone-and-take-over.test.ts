@@ -1,3 +1,6 @@
+import { readFile } from 'node:fs/promises'
+import { join } from 'node:path'
+import { pipelines } from '@vellora/online-service/domain/pipelines.ts'
 import { posts, postVersions } from '@vellora/online-service/domain/posts/posts.ts'
 import { stepFilesOf } from '@vellora/online-service/domain/posts/step-results.ts'
 import { HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
@@ -31,8 +34,17 @@ test("a Post started from a phone is taken over when its Maker's Computer dies, 
   await card.getByText(/^Voice · ElevenLabs/).waitFor()
   expect([store.find(posts, { id })?.state, new URL(phone.url()).hash]).toEqual(['unclaimed', ''])
   expect(await phone.evaluate(() => document.documentElement.scrollWidth)).toBe(360)
+  // At the computer, another cost is looked at meanwhile, and not agreed to.
+  const pipeline = { id: store.find(posts, { id })?.pipelineId ?? '' }
+  const { creditCaps = { higgsfield: 0, heygen: 0 } } = store.find(pipelines, pipeline) ?? {}
+  store.change(pipelines, pipeline, { creditCaps: { higgsfield: 1, heygen: 1 } })
+  await maker.page.evaluate(postId => window.vellora.costOk.forPost(postId), id)
   await card.getByRole('button', { name: 'OK, pick up' }).click()
   await card.getByText('Creating').waitFor()
+  const kept = await until('the OK', () =>
+    readFile(join(maker.dataFolder, 'Pick-ups', `${id}.json`), 'utf8').catch(() => undefined),
+  )
+  expect(JSON.parse(kept).totals.overCaps).toEqual(creditCaps)
   // The first try to load what was made fails.
   await phone.route(/\/versions\/\d+\/pictures/, route => route.abort(), { times: 1 })
   const secondPhone = await openPhone()

@@ -204,7 +204,15 @@ test('a press on a page that is hours old asks first, and what a colleague moved
   expect(postOf(service, id).state).toBe('needs_approval')
   await phone.unroute('**/phone/posts?*')
   await watched.getByText(/^Its time has passed, so this approves/).waitFor()
-  await watched.getByRole('button', { name: 'Post now' }).tap()
+  // A game that lay on top may ask for clicks in any rhythm.
+  const { x = 0, y = 0 } = (await watched.getByRole('button', { name: 'Post now' }).boundingBox()) ?? {}
+  for (const pauseMs of [100, 400, 800, 1200]) {
+    await phone.mouse.click(x + 20, y + 20)
+    await phone.touchscreen.tap(x + 20, y + 20)
+    await phone.waitForTimeout(pauseMs)
+  }
+  expect(postOf(service, id).state).toBe('needs_approval')
+  await watched.getByRole('button', { name: 'Yes, post it' }).tap()
   await expect.poll(() => postOf(service, id).state).not.toBe('needs_approval')
 })
 

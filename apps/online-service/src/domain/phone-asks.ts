@@ -1,4 +1,6 @@
 import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
+import { spokenIn, t } from '@vellora/records/core/words.ts'
+import { COST_MAY_HAVE_CHANGED } from '@vellora/records/making/phone-starts.ts'
 import { BEING_MADE_STATES, type PostState } from '@vellora/records/posts/post-states.ts'
 import { json, type RowOf, table } from '../base/database.ts'
 import type { Service } from '../base/service-context.ts'
@@ -47,13 +49,25 @@ export const REFUSED_IN_HEBREW = 'ALTER TABLE phoneAsks ADD COLUMN refusedHe TEX
 /** A Post that the phone got made stays on it until it is made, or until its person has seen why it is not. */
 const STAYS_WHILE: readonly PostState[] = [...BEING_MADE_STATES, 'failed', 'expired']
 
+/** Whoever saw a cost, and comes back to it late, is told why its OK is gone. So is whoever said OK in vain. */
 export function dropOldPhoneAsks({ store, now }: Service): void {
+  const before = new Date(now() - ASK_LASTS_MS).toISOString()
   store.run(
-    `DELETE FROM phoneAsks WHERE askedAt < ? AND NOT (ok AND postId IN (
-      SELECT id FROM posts WHERE deleted = 'null'
-        AND (state IN (SELECT value FROM json_each(?)) OR (state = 'unclaimed' AND phoneAsks.refused IS NOT NULL))
-    ))`,
-    new Date(now() - ASK_LASTS_MS).toISOString(),
+    `UPDATE phoneAsks SET refused = ?, refusedHe = ?
+      WHERE askedAt < ? AND receipt != 'null' AND refused IS NULL
+        AND postId IN (SELECT id FROM posts WHERE state = 'unclaimed' AND since <= phoneAsks.askedAt)`,
+    COST_MAY_HAVE_CHANGED,
+    spokenIn('he', () => t(COST_MAY_HAVE_CHANGED)),
+    before,
+  )
+  store.run(
+    `DELETE FROM phoneAsks WHERE askedAt < ? AND postId NOT IN (
+      SELECT id FROM posts WHERE deleted = 'null' AND (
+        (state IN (SELECT value FROM json_each(?)) AND phoneAsks.ok)
+        OR (state = 'unclaimed' AND phoneAsks.refused IS NOT NULL AND phoneAsks.receipt != 'null')
+      )
+    )`,
+    before,
     JSON.stringify(STAYS_WHILE),
   )
 }

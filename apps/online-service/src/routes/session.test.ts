@@ -65,6 +65,17 @@ test('two people who take turns at one computer each come back to their own Comp
   expect(await signIn('dan')).toBe(first[1])
 })
 
+test('of two Computers with one name the second is numbered, whichever signs in next', async () => {
+  const { ask, mails } = await testService()
+  await ask('POST', '/users', { json: NOA })
+  await confirm(ask, mails()[0])
+  const signIn = async (computerId?: unknown) =>
+    fieldsOf(fieldsOf((await ask('POST', '/sessions', { json: { ...SIGN_IN, computerId } })).body).computer)
+  const [first, second, third] = [await signIn(), await signIn(), await signIn()]
+  expect([first.name, second.name, third.name]).toEqual(['Studio', 'Studio 2', 'Studio 3'])
+  expect([await signIn(second.id), await signIn(first.id)]).toEqual([second, first])
+})
+
 test('names and addresses belong to one person, in any letter case', async () => {
   const { ask, mails } = await testService()
   await ask('POST', '/users', { json: NOA })

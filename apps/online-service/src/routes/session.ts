@@ -3,6 +3,7 @@ import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { normalizeInvitationToken } from '@vellora/records/people/invitation.ts'
 import { checkSignIn, type SignIn } from '@vellora/records/people/session.ts'
 import { checkSignUp } from '@vellora/records/people/user.ts'
+import type { Store } from '../base/database.ts'
 import type { Limit } from '../base/limits.ts'
 import { refuse, valid } from '../base/refusal.ts'
 import { hashPassword, hashToken } from '../base/secrets.ts'
@@ -41,6 +42,7 @@ import {
   SESSION_TABLES,
   SESSIONS_BY_COMPUTER,
   SHARED_MACHINE_TABLE,
+  sessions,
   sharedMachines,
   startSession,
 } from '../domain/people/sessions.ts'
@@ -206,9 +208,10 @@ async function personWithPassword(call: OpenCall, typed: SignIn): Promise<Person
 
 /** `computerId` is the Computer of whoever signed in there last. A person who comes back finds their own again, and its Posts. */
 function computerOf({ store, now }: Service, person: Person, typed: SignIn): Computer {
-  const { computerId, computerName: name } = typed
+  const { computerId } = typed
   const lastSeenAt = new Date(now()).toISOString()
   const known = ownComputer(store, person.id, computerId)
+  const name = ownNameFor(store, person.id, typed.computerName, known?.id)
   const computer = { id: known?.id ?? randomUUID(), personId: person.id, name, lastSeenAt }
   if (known) {
     store.change(computers, { id: known.id }, { name, lastSeenAt })
@@ -219,6 +222,15 @@ function computerOf({ store, now }: Service, person: Person, typed: SignIn): Com
     store.insert(sharedMachines, { computerId: computer.id, machine: machineOf(store, computerId) })
   }
   return computer
+}
+
+/** A phone offers a person's Computers by their names, and each has tools of its own. */
+function ownNameFor(store: Store, personId: string, name: string, ownId: string | undefined): string {
+  const isOther = ({ id }: Computer) => id !== ownId && store.count(sessions, { computerId: id }) > 0
+  const taken = store.list(computers, { personId }).filter(isOther)
+  const isFree = (wanted: string) => taken.every(other => other.name !== wanted)
+  const numbered = taken.map((_, place) => `${name} ${place + 2}`)
+  return [name, ...numbered].find(isFree) ?? name
 }
 
 function whoIsSignedIn({ service, person, session }: PersonCall): Answer {

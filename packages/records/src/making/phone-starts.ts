@@ -12,6 +12,9 @@ const readPhoneStart = readerOf({
 })
 export type PhoneStart = Read<typeof readPhoneStart>
 
+/** What the phone shows in place of a cost that its OK would not hold for any more. */
+export const COST_MAY_HAVE_CHANGED = 'Its cost may have changed. Start it again to see it.'
+
 /** The requests in an answer, without malformed ones; null when it is no list. */
 export function readComputerPhoneStarts(body: unknown): readonly PhoneStart[] | null {
   return isRecord(body) && Array.isArray(body.asks) ? readable(body.asks, readPhoneStart) : null

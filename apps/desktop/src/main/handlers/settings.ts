@@ -30,6 +30,7 @@ const computerIdOf = argument(isDeviceId, 'That is not one of your computers.')
 export type SettingsDeps = {
   readonly source: SettingsSource | undefined
   readonly onlineOrigin: string | undefined
+  readonly onPhoneAddress: ((address: string) => void) | undefined
   readonly hasTray: () => boolean
   /** Has the session read again, so that the new profile shows everywhere. */
   readonly onProfileChanged: () => Promise<unknown>
@@ -48,6 +49,7 @@ export function settingsHandlers({
   onProfileChanged,
   onLanguageChanged,
   onlineOrigin,
+  onPhoneAddress,
   hasTray,
 }: SettingsDeps): WindowHandlers {
   const online = answeringFrom(source)
@@ -100,6 +102,7 @@ export function settingsHandlers({
     hasTray: answering('look for a tray', async () => hasTray()),
     phoneCode: online('make a code for your phone', async account => {
       const code = await account.newPhoneCode()
+      onPhoneAddress?.(code.address)
       return { ...code, address: siteHere(code.address, onlineOrigin) }
     }),
     removePhone: online('remove your phone', async (account, id) => {

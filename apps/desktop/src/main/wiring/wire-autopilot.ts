@@ -11,20 +11,20 @@ import type { WiredMaking } from './wire-making.ts'
 
 export function wirePhoneStarts(
   { session, home, fromOnline, log, atQuit }: WiringContext,
-  { receiptIn, pickUps }: WiredMaking,
+  { onPhone }: WiredMaking,
   { aiAccounts }: Pick<WiredAccounts, 'aiAccounts'>,
 ): void {
   const source = fromOnline(onlinePhoneStarts)
-  if (!source || !pickUps) return
+  if (!source || !onPhone) return
   const deps = {
     session,
     home,
     source,
-    receipt: receiptIn('en'),
+    costOk: onPhone.costOk,
     async hebrewReceipt(postId: string) {
       // A Computer that speaks English has loaded none of it.
       addWords('he', (await import('@vellora/hebrew/he.ts')).HEBREW)
-      return receiptIn('he')(postId)
+      return onPhone.hebrewReceipt(postId)
     },
     async hasAi() {
       await aiAccounts.rescan()
@@ -33,7 +33,7 @@ export function wirePhoneStarts(
       // A busy computer may not have answered in time, and whoever asks is away from it.
       return now.statuses.claude.state === 'could_not_check'
     },
-    pickUp: pickUps.pickUp,
+    pickUp: onPhone.pickUp,
     logger: log('making'),
   }
   atQuit(createPhoneStartKeeper(deps).stop)

@@ -70,16 +70,21 @@ export type WiredMaking = {
   readonly progress: MakingProgressKeeper
   readonly makeInProcess: MakeInProcess
   readonly costOk: CostOkSource
-  /** A Post's receipt in a language of its own. */
-  readonly receiptIn: (language: Language) => CostOkSource['forPost']
   readonly underWay: PickUpsUnderWay
   readonly keepOk: KeepPickUpOk
   readonly source: MakingSource | undefined
   readonly keeper: MakingKeeper | undefined
   readonly pickUps: PickUpSource | undefined
+  /** A phone's OK is one to what the phone showed, whatever the window shows meanwhile. */
+  readonly onPhone:
+    | (Pick<PickUpSource, 'pickUp'> & {
+        readonly costOk: CostOkSource
+        readonly hebrewReceipt: CostOkSource['forPost']
+      })
+    | undefined
 }
 
-type MakingBase = Omit<WiredMaking, 'source' | 'keeper' | 'pickUps'>
+type MakingBase = Omit<WiredMaking, 'source' | 'keeper' | 'pickUps' | 'onPhone'>
 
 /** The cost OK, pick-ups, and the making of Posts on this Computer. */
 export function wireMaking(context: WiringContext, needs: MakingNeeds): WiredMaking {
@@ -94,26 +99,34 @@ export function wireMaking(context: WiringContext, needs: MakingNeeds): WiredMak
   const source = fromOnline(onlineMaking)
   const progress = createMakingProgress()
   const costOkIn = (language: Language) => costOkSourceOf(context, needs, config, source, language)
-  const costOk = costOkIn(context.language)
+  const [costOk, phoneCostOk] = [costOkIn(context.language), costOkIn('en')]
+  const keepOkOf = (shownBy: CostOkSource) => okKeeper(shownBy, config.postsFolder, logger.warn)
   const start = () => startMakingProcess(runtime.processes)
   const base: MakingBase = {
     config,
     progress,
     costOk,
-    receiptIn: language => (language === context.language ? costOk : costOkIn(language)).forPost,
     makeInProcess: workerHost({ ...needs, start, config, secrets: secretsInMemory, logger, progress }),
     underWay: pickUpsUnderWay(),
-    keepOk: okKeeper(costOk, config.postsFolder, logger.warn),
+    keepOk: keepOkOf(costOk),
   }
   const keeper = source && startKeepers(context, needs, base, source)
-  const pickUps = source && keeper && pickUpSourceOf(context, needs, base, source, keeper)
+  const pickUpsWith = (made: MakingBase) =>
+    source && keeper && pickUpSourceOf(context, needs, made, source, keeper)
+  const pickUps = pickUpsWith(base)
+  const phonePickUps = pickUpsWith({ ...base, keepOk: keepOkOf(phoneCostOk) })
 
   serveCostOk(link, costOk)
   serveStandIn(link, async () => needs.lacking?.() ?? {})
   serveMaking(link, pickUps)
   serveMakingProgress(link, progress)
   serveStepLists(context)
-  return { ...base, source, keeper, pickUps }
+  const onPhone = phonePickUps && {
+    ...phonePickUps,
+    costOk: phoneCostOk,
+    hebrewReceipt: costOkIn('he').forPost,
+  }
+  return { ...base, source, keeper, pickUps, onPhone }
 }
 
 function fetchSpeechModelAhead({ atQuit, log }: WiringContext): void {

@@ -15,6 +15,7 @@ export function wireSettings(
   serveSettings(link, {
     source: fromOnline(onlineSettings),
     onlineOrigin,
+    onPhoneAddress: runtime.addresses.expectPhone,
     hasTray: runtime.shell.hasTray,
     computer,
     onProfileChanged: session.retry,

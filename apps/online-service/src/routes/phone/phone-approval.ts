@@ -71,8 +71,13 @@ export function approvalOnPhone(service: Service, post: Post, version: PostVersi
   const late = !post.clip && timeCame(service, post)
   const seen = { version: version.number, seen: stamp, late }
   const due = late ? dueOn(service, post) : []
-  const { button } = entryWords(due.length > 0 ? 'post_now' : 'approve_post')
-  return html`${all(refusals)}${notDoneNote(version)}${due.length > 0 ? lateNote(service, post, due) : ''}<button data-path="/pages/${post.pageId}/posts/${post.id}/approve" data-json="${JSON.stringify(seen)}">${button}</button>`
+  const approve = (look: string, label: string) =>
+    html`<button class="${look}" data-path="/pages/${post.pageId}/posts/${post.id}/approve" data-json="${JSON.stringify(seen)}">${label}</button>`
+  const press =
+    due.length > 0
+      ? html`${lateNote(service, post, due)}<button class="asks">${entryWords('post_now').button}</button>${approve('sure', t('Yes, post it'))}`
+      : approve('', entryWords('approve_post').button)
+  return html`${all(refusals)}${notDoneNote(version)}${press}`
 }
 
 /** What the note that the Version answers also asked for. */

@@ -299,6 +299,7 @@ list.addEventListener('click', async ({ target }) => {
   /** @type {Button | null} */
   const button = /** @type {Element} */ (target).closest('button')
   if (!button) return
+  if (button.matches('.asks')) return askAgain(button)
   /** @type {HTMLElement} */
   const card = button.closest('[data-post]')
   button.disabled = true
@@ -313,6 +314,20 @@ list.addEventListener('click', async ({ target }) => {
   // It counted, but the list could not be read since.
   if (button.disabled && button.isConnected) refuse(card, 'unknown')
 })
+
+/**
+ * What would be public at once takes a second press in another place. A thumb may have slipped, and another page may have
+ * asked for clicks, in whatever rhythm, until it left from on top.
+ * @type {(button: Button) => void}
+ */
+function askAgain(button) {
+  if (button.matches('.asked')) return
+  /** @type {Button} */
+  const sure = button.parentElement.querySelector('.sure')
+  button.classList.add('asked', 'quiet')
+  rest(sure, QUICK_CLICK_MS)
+  said.textContent = sure.textContent
+}
 
 /**
  * Why a press did not count, or whether that is unknown; `undefined` when it did.

@@ -100,9 +100,23 @@ test('a Post that was asked for stays on the phone until it is made, or its pers
     return list.split('<article').find(article => article.includes(`data-post="${post?.id}"`))
   }
 
-  await send('phone-ask', onPhone, { computerId: manager.computerId })
-  const { askedAt } = service.store.find(phoneAsks, {}) ?? {}
-  await send('phone-start', manager, { askedAt, receipt: { canOk: true } })
+  const askForCost = async () => {
+    const lastSeenAt = new Date(service.now()).toISOString()
+    service.store.change(computers, { id: manager.computerId }, { lastSeenAt })
+    await send('phone-ask', onPhone, { computerId: manager.computerId })
+    const { askedAt } = service.store.find(phoneAsks, {}) ?? {}
+    await send('phone-start', manager, { askedAt, receipt: { canOk: true } })
+    return askedAt
+  }
+  await askForCost()
+  expect(await card()).toContain('OK, pick up')
+  // The phone went dark between the cost and the OK.
+  passTime(60 * MINUTE_MS)
+  for (const _ of [1, 2]) dropOldPhoneAsks(service)
+  expect(await card()).toMatch(/Its cost may have changed\. Start it again to see it\./)
+
+  const askedAt = await askForCost()
+  expect(await card()).not.toContain('may have changed')
   await send('phone-ask/ok', onPhone, { askedAt })
   await send('pick-up', manager, {})
   passTime(20 * MINUTE_MS)
@@ -135,9 +149,9 @@ test('no text that a computer answers with holds the service up', { timeout: 60_
   service.store.change(computers, { id: manager.computerId }, { lastSeenAt })
 
   await ask('POST', `${path}/phone-ask`, { ...onPhone, json: { computerId: manager.computerId } })
-  const lines = (count: number) => ({ receipt: { ordered: Array(count).fill({ text: fitsManyForms }) } })
-  expect(await answer(lines(1000))).toBe(400)
-  expect(await answer(lines(2))).toBe(204)
+  const lines = (count: number, text: string) => ({ receipt: { ordered: Array(count).fill({ text }) } })
+  expect(await answer(lines(51, 'Voice.'))).toBe(400)
+  expect(await answer(lines(2, fitsManyForms))).toBe(204)
   expect(await ask('GET', '/phone/posts', inHebrew)).toMatchObject({ status: 200 })
   const slow = Array.from({ length: 50 }, (_, line) => ({ text: line + '. X'.repeat(95) }))
   expect(await answer({ receipt: { ordered: slow } })).toBe(204)
