@@ -87,6 +87,8 @@ export const HEBREW_FOOTAGE: WordTable = {
   'The lyrics have no words.': 'אין מילים בשיר.',
   'The sound {song} is only {seconds} s long, which is too short for the song of a Post.':
     'הקובץ \u2068{song}\u2069 נמשך רק {seconds} שניות, וזה קצר מדי לשיר של פוסט.',
+  'The sound {song} is longer than {hours} hours, which is too long for the song of a Post.':
+    'הקובץ \u2068{song}\u2069 נמשך יותר מ-{hours} שעות, וזה ארוך מדי לשיר של פוסט.',
   'The lyrics have no sung line in them.': 'במילות השיר אין אף שורה ששרים.',
   "The lyrics have {count} lines; a song's lyrics have at most 300.":
     'במילות השיר יש {count} שורות. אפשר עד 300.',

@@ -30,6 +30,9 @@ export type PageRequests = {
 const MOST_BYTES = 1024 * 1024
 const OPEN_RANGE = /^bytes=(\d+)-$/
 
+/** A message of 100 MiB breaks the browser's pipe, and all windows end. In base64 an answer is a third longer. */
+const LARGEST_ANSWER = 70 * 1024 * 1024
+
 /** Headers that the browser computes itself for an intercepted response. */
 const LEFT_OUT = new Set(['content-encoding', 'content-length', 'transfer-encoding'])
 
@@ -83,7 +86,7 @@ export function createPageRequests(): PageRequests {
         requestId,
         responseCode: response.status,
         responseHeaders: Array.from(headers, ([name, value]) => ({ name, value })),
-        body: Buffer.from(await response.arrayBuffer()).toString('base64'),
+        body: (await wholeBody(response)).toString('base64'),
       })
     } catch (error) {
       console.error(`${address} could not be answered.`, error)
@@ -129,6 +132,14 @@ export function createPageRequests(): PageRequests {
     guard: (targetId, rules) => guarded.set(targetId, rules),
     serve,
   }
+}
+
+async function wholeBody(response: Response): Promise<Buffer> {
+  const isStatedLarger = response.body && Number(response.headers.get('content-length')) > LARGEST_ANSWER
+  const bytes = isStatedLarger ? undefined : Buffer.from(await response.arrayBuffer())
+  if (bytes && bytes.length <= LARGEST_ANSWER) return bytes
+  response.body?.cancel().catch(() => {})
+  throw new Error('It is larger than the browser takes at once.')
 }
 
 function redirectTo(location: string): Response {

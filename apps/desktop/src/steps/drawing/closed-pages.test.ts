@@ -1,7 +1,7 @@
 import { copyFile, mkdir, readFile, writeFile } from 'node:fs/promises'
 import { createRequire } from 'node:module'
 import { join } from 'node:path'
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { NO_SHELL_SCRIPTS, possibleName } from '../../../testing/system-gaps.ts'
 import { argv } from '../../programs/argv.ts'
 import { findFfmpeg } from '../../programs/find-ffmpeg.ts'
@@ -87,16 +87,28 @@ test('a page that is drawn reaches no server, and no file outside its project', 
 })
 
 test.skipIf(NO_SHELL_SCRIPTS)(
-  'no other account of this computer finds a port of the browser that draws',
+  'no other account of this computer finds a port of the browser that draws, or sees what it draws',
   { timeout: DRAWN_WITHIN_MS },
   async () => {
     const folder = await testFolder()
     const browser = join(folder, 'browser')
-    await writeFile(browser, `#!/bin/sh\necho "$@" >>'${folder}/started'\n[ "$1" = --version ]\n`, {
-      mode: 0o755,
-    })
-    await expect(draw('', folder, true, browser)).rejects.toThrow('could not be drawn')
-    const started = await readFile(join(folder, 'started'), 'utf8')
+    await writeFile(
+      browser,
+      `#!/bin/sh\necho "$@" >>'${folder}/started'\n[ "$1" = --version ] || sleep 3\n`,
+      { mode: 0o755 },
+    )
+    const readStarted = () => readFile(join(folder, 'started'), 'utf8').catch(() => '')
+    const drawn = expect(draw('', folder, true, browser)).rejects.toThrow('could not be drawn')
+    const served = await vi.waitFor(
+      async () => {
+        const [, host] = /MAP (127\.0\.0\.1:\d+)/.exec(await readStarted()) ?? []
+        return fetch(`http://${host}/index.html`)
+      },
+      { timeout: 60_000 },
+    )
+    expect(served.status).toBe(403)
+    await drawn
+    const started = await readStarted()
     expect(started).toContain('--remote-debugging-pipe')
     expect(started).not.toContain('--remote-debugging-port')
   },

@@ -1,12 +1,14 @@
 /**
  * Node loads this into HyperFrames before its own code. HyperFrames trusts whoever wrote a page: it starts the browser
  * without a sandbox, fetches every address that the page names, and lets FFmpeg follow a playlist, whatever its name, to
- * any file of the computer. It also trusts all accounts of the computer: its browser obeys whoever finds its port. It has
- * no settings for that.
+ * any file of the computer. It also trusts all accounts of the computer: its browser obeys whoever finds its port, and its
+ * server shows them the page. It has no settings for that.
  */
 import childProcess from 'node:child_process'
+import { randomBytes } from 'node:crypto'
 import { subscribe } from 'node:diagnostics_channel'
 import fs from 'node:fs'
+import { Server as WebServer } from 'node:http'
 import { registerHooks, syncBuiltinESMExports } from 'node:module'
 import { Server } from 'node:net'
 import { parse } from 'node:path'
@@ -18,10 +20,24 @@ import { isGsapAddress } from '../launch-film/shipped-gsap.ts'
 const FONT_HOSTS = ['fonts.googleapis.com', 'fonts.gstatic.com']
 const WITHOUT_SANDBOX = ['--no-sandbox', '--disable-setuid-sandbox', '--no-zygote']
 
+/** The browser alone is told it, and the page's server answers to nothing else. */
+const SECRET = randomBytes(32).toString('base64url')
+const COOKIES = ['localhost', '127.0.0.1'].map(domain => ({
+  name: 'secret',
+  value: SECRET,
+  domain,
+  path: '/',
+  httpOnly: true,
+}))
+
 /** Added to the module with which Puppeteer starts browsers: through a pipe, and not a port. */
 const THROUGH_A_PIPE = `
 BrowserLauncher.prototype.launch = new Proxy(BrowserLauncher.prototype.launch, {
-  apply: (launch, self, [options]) => launch.call(self, { ...options, pipe: true }),
+  async apply(launch, self, [options]) {
+    const browser = await launch.call(self, { ...options, pipe: true })
+    await browser.setCookie(...${JSON.stringify(COOKIES)})
+    return browser
+  },
 })`
 
 const { existsSync } = fs
@@ -33,6 +49,19 @@ subscribe('tracing:net.server.listen:asyncEnd', message => {
   if (message instanceof Object && 'server' in message && message.server instanceof Server) {
     servers.add(message.server)
   }
+})
+
+Object.assign(WebServer.prototype, {
+  emit: new Proxy(WebServer.prototype.emit, {
+    apply(emit, self, [event, ...about]) {
+      const [asked, answer] = about
+      if (event !== 'request' || asked.headers.cookie?.includes(SECRET)) {
+        return Reflect.apply(emit, self, [event, ...about])
+      }
+      answer.writeHead(403).end()
+      return true
+    },
+  }),
 })
 
 const { ChildProcess, execFileSync, spawnSync } = childProcess
@@ -68,7 +97,12 @@ registerHooks({
 
 globalThis.fetch = async (input, init) => {
   const { href, host, hostname } = new URL(input instanceof Request ? input.url : input)
-  if ([...ownHosts(), ...FONT_HOSTS].includes(host) || isGsapAddress(href)) return fetch(input, init)
+  if (ownHosts().includes(host)) {
+    const asked = new Request(input, init)
+    asked.headers.set('cookie', SECRET)
+    return fetch(asked)
+  }
+  if (FONT_HOSTS.includes(host) || isGsapAddress(href)) return fetch(input, init)
   throw new TypeError(`A page can't have anything fetched from ${hostname}.`)
 }
 

@@ -23,18 +23,19 @@ export async function startSocksServer(reach: Reach) {
 async function serve(socket: Socket, reach: Reach): Promise<void> {
   const gone = new AbortController()
   socket.once('close', () => gone.abort()).on('error', () => {})
+  const take = (size: number) => takeFrom(socket, size, gone.signal)
   const answer = (code: number) => socket.write(Uint8Array.of(VERSION, code, 0, 1, 0, 0, 0, 0, 0, 0))
 
-  const [, methods = 0] = await take(socket, 2)
-  await take(socket, methods)
+  const [, methods = 0] = await take(2)
+  await take(methods)
   socket.write(Uint8Array.of(VERSION, 0))
-  const [, , , kind, length = 0] = await take(socket, 5)
+  const [, , , kind, length = 0] = await take(5)
   if (kind !== NAMED_HOST) {
     answer(ANSWERS.otherKindOfHost)
     return void socket.end()
   }
-  const host = (await take(socket, length)).toString()
-  const port = (await take(socket, 2)).readUInt16BE()
+  const host = (await take(length)).toString()
+  const port = (await take(2)).readUInt16BE()
   const onward = await reach(host, port, gone.signal).catch(() => undefined)
   answer(onward ? ANSWERS.connected : ANSWERS.failed)
   if (!onward) return void socket.end()
@@ -42,10 +43,17 @@ async function serve(socket: Socket, reach: Reach): Promise<void> {
   await pipeline(socket, onward, socket)
 }
 
-async function take(socket: Socket, size: number): Promise<Buffer> {
-  for (;;) {
-    const piece: Buffer | null = socket.read(size)
-    if (piece) return piece
-    await once(socket, 'readable')
+/**
+ * A socket with fewer bytes than it is asked for says again at once that it is readable, and nothing else gets a turn. So
+ * all there is is read, and what is too much put back.
+ */
+async function takeFrom(socket: Socket, size: number, gone: AbortSignal): Promise<Buffer> {
+  let got = Buffer.alloc(0)
+  while (got.length < size) {
+    const piece: Buffer | null = socket.read()
+    if (piece) got = Buffer.concat([got, piece])
+    else await once(socket, 'readable', { signal: gone })
   }
+  if (got.length > size) socket.unshift(got.subarray(size))
+  return got.subarray(0, size)
 }

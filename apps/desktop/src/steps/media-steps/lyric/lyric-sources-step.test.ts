@@ -67,10 +67,11 @@ test('a video that is too short for a performance starts again, to be cut on the
   expect((await post.probe('sources/footage.mp4')).video?.seconds).toBe(2)
 })
 
-test('a sound too short for a Post is not taken for its song, and is named where no other is left', async () => {
+test('a sound that no Post can use is not taken for its song, and is named where no other is left', async () => {
   const post = await mediaFolder()
   await Promise.all([
     post.make('jingle.mp3', tone(3)),
+    post.make('rain.flac', 'anullsrc=r=8000:cl=mono:d=14410'),
     post.make('song.mp3', tone(5.5)),
     post.make('b.mp4', moving(1)),
   ])
@@ -92,7 +93,8 @@ test('a sound too short for a Post is not taken for its song, and is named where
         writes: 'sources',
       },
     )
-  expect(await run(['jingle.mp3', 'song.mp3'])).toMatchObject({ note: expect.stringContaining('jingle.mp3') })
+  const note = expect.stringMatching(/rain\.flac is longer than 4 hours.*jingle\.mp3/)
+  expect(await run(['rain.flac', 'jingle.mp3', 'song.mp3'])).toMatchObject({ note })
   expect(await post.json('sources/sources.json')).toMatchObject({ song: 'song.mp3' })
   await expect(run(['jingle.mp3'])).rejects.toThrow(
     'The sound jingle.mp3 is only 3 s long, which is too short for the song of a Post. No song.',

@@ -33,6 +33,7 @@ import { runToEnd } from '../../../programs/run-to-end.ts'
 import type { StepContext, StepExecutor } from '../../../runner/run-types.ts'
 import { settingsOf, usable, writeJson } from '../../../runner/step-io.ts'
 import { FRAMES_FOLDER, makeSheet, sheetTile, takeFrames } from '../../pictures/cover-frames.ts'
+import { AT_MOST_LONGEST, LONGEST_SOUND_HOURS } from '../../speech/sound-to-hear.ts'
 import { makeFittedFootage } from './fitted-footage.ts'
 import { type FootageVideo, oneTake, picturesStretches } from './picture-stretches.ts'
 import { playableSeconds } from './playable-seconds.ts'
@@ -100,7 +101,7 @@ export function lyricSourcesStep(options: LyricSourcesOptions): StepExecutor {
     await runToEnd(
       'Making the song a WAV',
       ffmpeg.ffmpeg,
-      argv`-y -v error ${mediaInput(song.file)} -vn -ac 2 -ar 44100 -c:a pcm_s16le ${wav}`,
+      argv`-y -v error ${mediaInput(song.file)} ${AT_MOST_LONGEST} -vn -ac 2 -ar 44100 -c:a pcm_s16le ${wav}`,
       { signal, timeoutMs: FFMPEG_TIMEOUT_MS },
     )
     await makeFittedFootage(ffmpeg, {
@@ -150,7 +151,7 @@ function usedFootage(footage: readonly NamedFile[], isOneVideo: boolean, seed: s
   )
 }
 
-/** A jingle or a voice memo is too short for a Post, so the next sound is taken in its place. */
+/** A jingle is too short for a Post, and a day of rain too long, so the next sound is taken in its place. */
 async function sourcesWithSong(
   sources: LyricSourcesOptions['sources'],
   ownWords: boolean,
@@ -165,12 +166,25 @@ async function sourcesWithSong(
     })
     const { song, songId } = found
     const songSeconds = await lengthOfSong(song, ffmpeg, signal)
-    if (songId === undefined || songSeconds >= LYRIC_CHECKS.rules.minSeconds) {
+    const isTooLong = songSeconds > LONGEST_SOUND_HOURS * 3600
+    if (!isTooLong && (songId === undefined || songSeconds >= LYRIC_CHECKS.rules.minSeconds)) {
       if (passedOver.size > 0) await recordNote(englishText(sentences(...passedOver.values())))
       return { ...found, songSeconds }
     }
-    passedOver.set(songId, tooShort(song.name, songSeconds))
+    const why = isTooLong ? tooLong(song.name) : tooShort(song.name, songSeconds)
+    if (songId === undefined) throw new PermanentStepFailure(why)
+    passedOver.set(songId, why)
   }
+}
+
+function tooLong(song: string): Sentence {
+  return sentence(
+    'The sound {song} is longer than {hours} hours, which is too long for the song of a Post.',
+    {
+      song,
+      hours: LONGEST_SOUND_HOURS,
+    },
+  )
 }
 
 function tooShort(song: string, seconds: number): Sentence {
