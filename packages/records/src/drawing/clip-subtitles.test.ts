@@ -55,7 +55,7 @@ test('neither a heard word nor the Creator’s name can bring a tag or an event 
   )
   expect(lines.slice(14)).toEqual([
     'Dialogue: 0,0:00:01.00,0:00:02.25,Words,,0,0,0,,fs900hi you',
-    'Dialogue: 0,0:00:04.00,0:00:05.25,Words,,0,0,0,,{\\fnRubik\\b1}מוכן {\\fnNoto Emoji}😀{\\fnRubik} כן!',
+    'Dialogue: 0,0:00:04.00,0:00:05.25,Words,,0,0,0,,{\\fnRubik\\b1}\u200fמוכן {\\fnNoto Emoji}😀{\\fnRubik} כן!',
     expect.stringContaining('Dialogue: 1,0:00:00.00,0:00:09.00,Credit,,0,0,0,,{\\an7\\pos(56,672)\\p1}m 0 6'),
     'Dialogue: 1,0:00:00.00,0:00:09.00,Credit,,0,0,0,,{\\an7\\pos(114,668)}p1Mira · Kick',
     '',

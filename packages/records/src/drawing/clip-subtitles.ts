@@ -3,6 +3,8 @@ import { CLIP_PLATFORM_NAMES, type Clip } from '../footage/clip/clip.ts'
 import { CLIP_FRAME, type FramingPlan, STACKED_CAMERA_HEIGHT } from '../footage/clip/clip-framing.ts'
 import { fitHow, fitKind } from '../footage/uploaded/uploaded-fit.ts'
 import { HEBREW_SUBTITLES } from '../text-style/hebrew-subtitles.ts'
+import { writtenDirection } from '../text-style/reading-direction.ts'
+import { inReadingOrder, rowStart } from '../text-style/reading-order.ts'
 import { assFile, DIRECTION_FROM_TEXT } from './ass-file.ts'
 import { ONE_ROW_BREAKS, plainSubtitle, type SpokenWord, spokenLines, timedLines } from './spoken-lines.ts'
 
@@ -57,6 +59,7 @@ export function clipAss({ words, credit, framing, size, seconds, font }: ClipAss
     encoding: DIRECTION_FROM_TEXT,
   }
   const marginV = CLIP_FRAME.height - bottom
+  const spoken = words.map(({ word }) => word).join(' ')
   const throughout = { layer: 1, start: 0, end: seconds, style: 'Credit' }
   return assFile({
     frame: CLIP_FRAME,
@@ -68,7 +71,7 @@ export function clipAss({ words, credit, framing, size, seconds, font }: ClipAss
     events: [
       ...clipSubtitleLines(words, seconds).map(line => ({
         ...line,
-        text: withHebrewFont(line.text),
+        text: withHebrewFont(inOwnDirection(line.text, spoken)),
         layer: 0,
         style: 'Words',
       })),
@@ -107,6 +110,11 @@ export function clipCreditPlace(
 
 export function clipCreditWords({ creator, platform }: Clip['credit']): string {
   return `${plainSubtitle(creator)} · ${CLIP_PLATFORM_NAMES[platform]}`
+}
+
+function inOwnDirection(text: string, spoken: string): string {
+  const dir = writtenDirection(text, spoken)
+  return rowStart(text, dir) + inReadingOrder(text, dir)
 }
 
 function withHebrewFont(text: string): string {

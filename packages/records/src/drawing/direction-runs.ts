@@ -1,4 +1,4 @@
-type Direction = 'ltr' | 'rtl'
+import type { Direction } from '../text-style/reading-direction.ts'
 
 /** A word that is placed by itself. `before` and `after` read as the line does, `letters` as the word's run. */
 export type RunWord = {
@@ -17,12 +17,18 @@ const LETTER = /\p{L}/u
 const DIGIT = /\p{N}/u
 /** What stands before a run's first letter: marks, and a prefix in the line's script, as in "ב-New York". */
 const LEADING: Readonly<Record<Direction, RegExp>> = {
-  ltr: /^(?:.*[\p{Script=Hebrew}\p{Script=Arabic}])?[^\p{L}\p{N}]*/u,
+  ltr: /^(?:.*[\p{Script=Hebrew}\p{Script=Arabic}])?[^\p{L}\p{N}\u2066]*/u,
   rtl: /^(?:.*\p{Script=Latin})?[^\p{L}\p{N}]*/u,
 }
 const ENDS_A_PHRASE = /[)\].,!?:;]$/
 /** Vowel points belong to their letter. */
-const TRAILING_MARKS = /[^\p{L}\p{N}\p{M}]*$/u
+const TRAILING_MARKS = /[^\p{L}\p{N}\p{M}\u2069]*$/u
+/** What `inReadingOrder` keeps together, as far as it is in a word. */
+const KEPT = /[\u2066\u2069]/g
+const OPENS = /\u2066[^\u2069]*$/
+const CLOSES = /^[^\u2066]*\u2069/
+/** A kept amount is no part of the name before it. */
+const KEPT_AMOUNT = /^(?=.*[\u2066\u2069])(?!.*\p{L}{2})/u
 
 /**
  * Splits a row for a drawing that places its words one by one. Words that read against the line stay together in their
@@ -33,9 +39,11 @@ export function directionRuns(words: readonly string[], line: Direction): readon
   const runs: DirectionRun[] = []
   for (let start = 0; start < words.length; ) {
     const word = words[start] ?? ''
+    const rest = words.slice(start)
+    const length = OPENS.test(word) ? keptLength(rest) : endsIn(word) === other ? otherLength(rest, other) : 0
     const run =
-      endsIn(word) === other
-        ? otherRun(words, start, other)
+      length > 0
+        ? otherRun(rest.slice(0, length), start, other)
         : { dir: line, words: [{ place: start, before: '', letters: word, after: '' }] }
     runs.push(run)
     start += run.words.length
@@ -43,15 +51,22 @@ export function directionRuns(words: readonly string[], line: Direction): readon
   return runs
 }
 
+function keptLength(words: readonly string[]): number {
+  return words.findIndex(word => CLOSES.test(word)) + 1 || words.length
+}
+
 /** A number after such a word belongs to it ("iPhone 15"), and so does a sign between two ("Ben & Jerry"). */
-function otherRun(words: readonly string[], start: number, dir: Direction): DirectionRun {
-  const rest = words.slice(start)
-  const back = rest.findIndex((word, index) => {
+function otherLength(words: readonly string[], dir: Direction): number {
+  const back = words.findIndex((word, index) => {
     const own = index === 0 ? dir : directionOf(word)
-    return own ? own !== dir : ENDS_A_PHRASE.test(rest[index - 1] ?? '')
+    return own ? own !== dir : ENDS_A_PHRASE.test(words[index - 1] ?? '')
   })
-  const reach = back < 0 ? rest : rest.slice(0, back)
-  const run = reach.slice(0, reach.findLastIndex(word => LETTER.test(word) || DIGIT.test(word)) + 1)
+  const reach = back < 0 ? words : words.slice(0, back)
+  const isPart = (word: string) => (LETTER.test(word) || DIGIT.test(word)) && !KEPT_AMOUNT.test(word)
+  return Math.max(1, reach.findLastIndex(isPart) + 1)
+}
+
+function otherRun(run: readonly string[], start: number, dir: Direction): DirectionRun {
   const last = run.length - 1
   const leading = LEADING[dir].exec(run[0] ?? '')?.[0] ?? ''
   const trailing = TRAILING_MARKS.exec(run[last] ?? '')?.[0] ?? ''
@@ -61,10 +76,9 @@ function otherRun(words: readonly string[], start: number, dir: Direction): Dire
     words: run.map((word, index) => ({
       place: start + index,
       before: index === last ? leading : '',
-      letters: word.slice(
-        index === 0 ? leading.length : 0,
-        word.length - (index === last ? trailing.length : 0),
-      ),
+      letters: word
+        .slice(index === 0 ? leading.length : 0, word.length - (index === last ? trailing.length : 0))
+        .replace(KEPT, ''),
       after: index === 0 ? trailing : '',
     })),
   }

@@ -9,6 +9,8 @@ import {
   talkingEntranceOf,
 } from '../footage/talking/talking-style.ts'
 import type { TimedWord } from '../footage/talking/talking-timeline.ts'
+import { writtenDirection } from '../text-style/reading-direction.ts'
+import { rowStart, wordsInOrder } from '../text-style/reading-order.ts'
 import { isTextColour } from '../text-style/text-look.ts'
 import { type AssEvent, assFile } from './ass-file.ts'
 import type { LineBreaks } from './spoken-lines.ts'
@@ -71,6 +73,8 @@ type Design = {
   readonly settleMs: number
   readonly bottom: number
   readonly breaks: Required<LineBreaks>
+  /** All that is said. */
+  readonly spoken: string
 }
 
 /** A word as it is drawn; its times are milliseconds into its line. */
@@ -146,20 +150,29 @@ function designOf({
     settleMs: ms(seconds),
     bottom,
     breaks: talkingLineBreaks(look, rows),
+    spoken: asked.words.map(({ word }) => word).join(' '),
   }
 }
 
 function lineEvent(line: CaptionLine, design: Design): AssEvent {
-  const { look, breaks, isWhole, settleMs } = design
+  const { look, breaks, isWhole, settleMs, spoken } = design
   const texts = line.words.map(({ text }) => text)
   const hebrew = texts.some(hasHebrew)
   const rowBreak = talkingRowBreak(texts, breaks)
   const pieces = line.words.map(word => pieceOf(word, line, design))
+  const dir = writtenDirection(texts.join(' '), spoken)
+  const starts = pieces.flatMap(({ scale }, at) => {
+    const isAfterBig = look.mark === 'big' && pieces[at - 1]?.isKey
+    return at === 0 || at === rowBreak || scale > 100 || isAfterBig ? [at] : []
+  })
+  const shown = pieces.map(piece => piece.text)
+  const ordered = starts.flatMap((from, row) => wordsInOrder(shown, dir, from, starts[row + 1]))
   const drawn = pieces.map((piece, at) => {
+    const isNewRow = starts.includes(at)
+    const text = (isNewRow ? rowStart(shown.join(' '), dir) : '') + (ordered[at] ?? '')
     const tags = wordTags(piece, hebrew, design)
-    const body = design.show === 'typewriter' ? typed(piece, tags, line) : `{${tags}}${piece.text}`
+    const body = design.show === 'typewriter' ? typed({ ...piece, text }, tags, line) : `{${tags}}${text}`
     if (at === 0) return body
-    const isNewRow = at === rowBreak || piece.scale > 100 || (look.mark === 'big' && pieces[at - 1]?.isKey)
     return `${isNewRow ? '\\N' : gapBefore(piece, hebrew, design)}${body}`
   })
   const fade = `\\fad(${isWhole ? settleMs : 0},${ms(fadeOut)})`

@@ -3,6 +3,8 @@ import { hasHebrew } from '../core/has-hebrew.ts'
 import { writtenWords } from '../core/text-words.ts'
 import type { FaceBox } from '../footage/talking/talking-face.ts'
 import type { TalkingLook } from '../footage/talking/talking-looks.ts'
+import { writtenDirection } from '../text-style/reading-direction.ts'
+import { inReadingOrder, rowStart, unbrokenWords } from '../text-style/reading-order.ts'
 import type { AssEvent } from './ass-file.ts'
 import { filledRows, plainSubtitle } from './spoken-lines.ts'
 import {
@@ -45,13 +47,15 @@ export function talkingHook(
   face: FaceBox | undefined,
   wordsPlace?: WordsPlace,
 ): TalkingHook | undefined {
-  const words = writtenWords(plainSubtitle(hook))
+  const words = unbrokenWords(writtenWords(plainSubtitle(hook)).join(' '))
+  const dir = writtenDirection(hook)
   const end = Math.min(hookSeconds, seconds)
   if (words.length === 0 || end <= 0) return undefined
   const { scale, rows, bottom, captionsWait = false } = placedHook(words, look, face, wordsPlace)
   const scaled = scale === 1 ? '' : scaleTags(Math.round(scale * 100), look)
   const tags = `\\an2\\pos(${width / 2},${bottom})\\fad(${HOOK_FADE * 1000},${HOOK_FADE * 1000})${scaled}${softTags(look)}${offsetTags(look)}`
-  const text = `{${tags}}${inLookCase(rows.join('\\N'), look)}`
+  const shown = rows.map(row => rowStart(row, dir) + inReadingOrder(inLookCase(row, look), dir))
+  const text = `{${tags}}${shown.join('\\N')}`
   return { event: { layer: 1, start: 0, end, style: styleName('Hook', hasHebrew(hook)), text }, captionsWait }
 }
 

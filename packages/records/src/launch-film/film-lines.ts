@@ -1,3 +1,5 @@
+import { writtenDirection } from '../text-style/reading-direction.ts'
+import { ISOLATE, inReadingOrder } from '../text-style/reading-order.ts'
 import { type FrameRange, LAUNCH_FILM_RUNTIME } from './film-schedule.ts'
 import { typedLetterFrames, wholeFrames } from './sound/key-taps.ts'
 import type { TypedLine } from './sound/sound-plan.ts'
@@ -10,6 +12,19 @@ export function lineFrames({ text, start, framesPerLetter }: TypedLine, fps: num
     first,
     last: typedLetterFrames(text, first, framesPerLetter).at(-1)?.frame ?? first,
   }
+}
+
+/** A line with the marks that keep its reading order. They come with their letters. */
+export function orderedLine(text: string, due: readonly number[], film: string) {
+  const dir = writtenDirection(text, film)
+  const marked = inReadingOrder(text, dir)
+  let place = 0
+  const times = Array.from(marked, character => {
+    if (character === ISOLATE.open) return due[place] ?? 0
+    if (character === ISOLATE.close) return due[place - 1] ?? 0
+    return due[place++] ?? 0
+  })
+  return { text: marked, dir, due: times }
 }
 
 /** When a blinking caret is on. */

@@ -1,4 +1,5 @@
 import type { WordsPlace } from '../compositions/pictures/picture-settings.ts'
+import type { Direction } from '../text-style/reading-direction.ts'
 import { LAUNCH_FILM_SELF_CHECK } from './self-check/self-check.ts'
 
 /** How the film's runtime draws what the page does not draw itself. */
@@ -70,6 +71,7 @@ export type ScheduledLine = {
   /** Its place among the plan's typed lines. */
   readonly n: number
   readonly text: string
+  readonly dir: Direction
   /** When each character comes. */
   readonly due: readonly number[]
   /** When the first and the last letter come. */

@@ -67,3 +67,21 @@ test('a layout on Codex fails before anything is read', async () => {
   const { run } = await mediaFolder()
   await expect(run(writer({ account: 'codex' }), layout)).rejects.toThrow('only Claude can look at one')
 })
+
+test.each([
+  ['the owner has photos', true, []],
+  ['they were painted', false, ['birds']],
+])('what flies over the pictures where %s', async (_, isOwn, life) => {
+  const { run, write, make, json } = await mediaFolder()
+  const [visual = '', plates = ''] = layout.reads
+  const flying = [{ kind: 'birds', where: 'across the sky' }]
+  const texts = { text: 'One.', place: 'a pier', plate: 'one.png', camera: 'push', why: 'She waits' }
+  await write(visual, {
+    shots: [{ n: 1, start: 0, end: 2, frames: 60, figures: [], life: flying, ...texts }],
+  })
+  await make(`${plates}/one.png`, 'color=white:s=64x128')
+  if (isOwn) await write(`${plates}/library-plates.md`, 'The plates are photos.')
+  await run(writer({ ai: (_, { output }) => writeJson(output, { shots: [] }) }), layout)
+  const { shots } = await json(layout.writes)
+  expect(shots[0].life.map(({ kind }: { readonly kind: string }) => kind)).toEqual(life)
+})

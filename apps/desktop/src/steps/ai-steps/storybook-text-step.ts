@@ -14,7 +14,7 @@ import {
   type PostTextRules,
   readPostText,
 } from '@vellora/records/checks/pipeline-rules.ts'
-import { jsonText } from '@vellora/records/core/parsed.ts'
+import { fieldsOf, jsonText } from '@vellora/records/core/parsed.ts'
 import { englishText, type Sentence, sentence, sentences } from '@vellora/records/core/sentence.ts'
 import type { RulesLook } from '@vellora/records/pipelines/pipeline-rules-look.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
@@ -27,6 +27,7 @@ import { readJsonFile } from '../../runner/read-json-file.ts'
 import type { StepExecutor } from '../../runner/run-types.ts'
 import { AnswerRefused } from '../../runner/step-failures.ts'
 import { failingForGood, writeJson } from '../../runner/step-io.ts'
+import { readLibraryPlates } from '../media-steps/library-pictures-step.ts'
 import { makeContactSheet } from '../pictures/plates-sheet.ts'
 import { brokenRule } from './broken-rule.ts'
 
@@ -59,6 +60,7 @@ export function storybookTextStep(deps: StorybookTextDeps): StepExecutor {
         file === plates ? sheet : readJsonFile(file, step.reads[at] ?? file),
       ),
     )
+    if (plates !== undefined && (await readLibraryPlates(plates))) inputs[0] = withoutLife(inputs[0])
     const memory = await memoryFor(kind, deps, signal)
     const { prompt, schema, finish } = failingForGood(
       () =>
@@ -104,6 +106,14 @@ function kindOf({ id, settings: { storybook: mark } }: Step, account: AiAccount)
     )
   }
   return mark
+}
+
+/** What moves was chosen for the planned paintings. The owner's own photos stay as they are. */
+function withoutLife(visual: unknown): unknown {
+  const { shots, ...others } = fieldsOf(visual)
+  return Array.isArray(shots)
+    ? { ...others, shots: Array.from(shots, (shot: unknown) => ({ ...fieldsOf(shot), life: [] })) }
+    : visual
 }
 
 async function memoryFor(

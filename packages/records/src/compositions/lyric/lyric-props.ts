@@ -18,7 +18,8 @@ import {
 import { lyricWordKey } from '../../footage/lyric/lyric-words.ts'
 import { wordsOfLine } from '../../footage/lyric/lyrics.ts'
 import type { DrawnFont } from '../../text-style/post-fonts.ts'
-import { lyricDirection } from '../../text-style/reading-direction.ts'
+import { writtenDirection } from '../../text-style/reading-direction.ts'
+import { unbrokenWords } from '../../text-style/reading-order.ts'
 import { BOX_EXTRA_EM, type TextLook } from '../../text-style/text-look.ts'
 import { allowedMove, textBoxArea } from '../../text-style/text-place.ts'
 import {
@@ -107,6 +108,7 @@ export function buildLyricProps(parts: LyricParts, style: LyricStyle = drawnText
   const onBeat = beats ? lyricShots({ ...parts, beats, fps, frames }) : []
   const isSlow = slowShare === 1 || (parts.takeFrames !== undefined && frames > takeFrames)
   const shots = onBeat.length === 0 && isSlow ? slowTake(frames, takeFrames) : onBeat
+  const text = plan.lines.map(line => line.text).join(' ')
   return {
     width,
     height,
@@ -119,7 +121,8 @@ export function buildLyricProps(parts: LyricParts, style: LyricStyle = drawnText
     accent: LYRIC_ACCENTS[plan.accent],
     lines: plan.lines.map((line, index) => {
       const next = plan.lines.slice(index + 1).find(({ zone }) => style.box || zone === line.zone)
-      return lineProps(line, next, index, frames, render, style)
+      const dir = writtenDirection(line.text, text)
+      return { ...lineProps(line, next, index, frames, render, style), dir }
     }),
     font: style.font,
     ink: style.look.colour ?? LYRIC_INK,
@@ -149,11 +152,11 @@ function lineProps(
   frames: number,
   render: LyricParts['render'],
   { font, moves, look, box }: LyricStyle,
-): LyricLineProps {
+): Omit<LyricLineProps, 'dir'> {
   const { width, height, centre } = roomOf(render, box)
   const stressed = new Set(line.emphasis.map(lyricWordKey))
   const isStressed = (word: string) => stressed.has(lyricWordKey(word))
-  const firstRow = lyricRowBreak(line.words.map(({ word }) => word))
+  const firstRow = rowBreakOf(line.words.map(({ word }) => word))
   const written = wordsOfLine(line)
   const fit: TypeFit = {
     fontWidth: font.width,
@@ -165,7 +168,6 @@ function lineProps(
   return {
     n: line.n,
     motion: allowedMove(line.motion, moves, index),
-    dir: lyricDirection(line.text),
     from,
     to,
     y: Math.round(centre?.y ?? render.look.zones[line.zone] * render.height),
@@ -209,6 +211,13 @@ function lineTimes(line: PlannedLine, next: PlannedLine | undefined, frames: num
   const lastWordSeen = (starts.at(-1) ?? from) + LAST_WORD_MIN_FRAMES
   const heldUntil = Math.min(frameOf(line.end) + LINE_HOLD_FRAMES, next ? comesOn(next) : frames)
   return { from, to: Math.min(frames, Math.max(lastWordSeen, heldUntil)), starts }
+}
+
+/** How many words the first of two rows holds. */
+function rowBreakOf(words: readonly string[]): number | undefined {
+  const unbroken = unbrokenWords(words.join(' '))
+  const first = lyricRowBreak(unbroken)
+  return first && unbroken.slice(0, first).join(' ').split(' ').length
 }
 
 /** Pads a word with letters to the width that it has when it is stressed, for measuring. */

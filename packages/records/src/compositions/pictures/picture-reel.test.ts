@@ -22,6 +22,21 @@ test.each([
   expect(times.slots.at(-1)).toEqual({ start, end: seconds })
 })
 
+test('a picture is seen as long as its words take to read, within what a Reel may last', () => {
+  const words = (count: number) => Array(count).fill('bread').join(' ')
+  expect(pictureReelTimes(3, [words(15), 'One'])).toEqual({
+    slots: [
+      { start: 0, end: 6 },
+      { start: 5.5, end: 8.5 },
+      { start: 8, end: 11 },
+    ],
+    seconds: 11,
+  })
+  const { slots, seconds } = pictureReelTimes(20, [...Array(19).fill(words(30)), 'One'])
+  expect(seconds).toBe(90)
+  expect(slots.at(-1)?.start).toBeCloseTo(87, 1)
+})
+
 test.each([0, 21, 2.5])('there is no Reel of %f pictures', count => {
   expect(() => pictureReelTimes(count)).toThrow(`A picture Reel has 1 to 20 pictures, not ${count}.`)
 })

@@ -14,6 +14,7 @@ import {
 } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import { milliseconds } from '../../core/rounding.ts'
+import { sumOf } from '../../core/sums.ts'
 import { t } from '../../core/words.ts'
 import { isPictureCount, PICTURES } from '../../posts/pipeline-format.ts'
 import type { StepInputs } from '../../recipes/step-inputs.ts'
@@ -33,8 +34,11 @@ export const PICTURE_REEL = {
   height: 1920,
   /** Each picture is fitted into this height. */
   pictureHeight: 1350,
-  /** How long a picture is seen, with the swipes to it and from it. */
+  /** How long a picture is seen at least, with the swipes to it and from it. */
   secondsEach: 3,
+  /** One whose words take longer to read is seen longer. */
+  secondsBeforeReading: 1,
+  secondsAWord: 1 / 3,
   swipeSeconds: 0.5,
   minSeconds: 5,
   maxSeconds: 90,
@@ -64,6 +68,8 @@ type PictureReelInputs = StepInputs<(typeof INPUTS)[number]>
 
 const INPUTS = ['pictures', 'words'] as const
 const TRACK_NAME_MOST = 200
+/** Also of languages that write no spaces. */
+const WORDS = new Intl.Segmenter(undefined, { granularity: 'word' })
 const MOOD_MOST = 80
 
 export function parsePictureReelStep({
@@ -89,19 +95,35 @@ export function parsePictureReelStep({
   )
 }
 
-/** When the pictures of a Reel are seen: each is swiped away by the next, and the last is held until the end. */
-export function pictureReelTimes(count: number): ReelTimes {
+/**
+ * When the pictures of a Reel are seen: each is swiped away by the next, and the last is held until the end. `says` has
+ * the words on each. Where they would take longer than a Reel may, all have the less time for them.
+ */
+export function pictureReelTimes(count: number, says: readonly string[] = []): ReelTimes {
   if (!isPictureCount(count)) {
     throw new RangeError(`A picture Reel has ${PICTURES.min} to ${PICTURES.max} pictures, not ${count}.`)
   }
-  const { secondsEach, swipeSeconds, minSeconds } = PICTURE_REEL
-  const stride = secondsEach - swipeSeconds
-  const seconds = milliseconds(Math.max((count - 1) * stride + secondsEach, minSeconds))
-  const slots = Array.from({ length: count }, (_, index) => ({
-    start: milliseconds(index * stride),
-    end: index === count - 1 ? seconds : milliseconds(index * stride + secondsEach),
-  }))
-  return { slots, seconds }
+  const { secondsEach, swipeSeconds, minSeconds, maxSeconds } = PICTURE_REEL
+  const shortest = count * secondsEach - (count - 1) * swipeSeconds
+  const longer = Array.from({ length: count }, (_, index) => readingSeconds(says[index] ?? '') - secondsEach)
+  const share = Math.min(1, (maxSeconds - shortest) / Math.max(sumOf(longer), Number.EPSILON))
+  let start = 0
+  const slots = longer.map(more => {
+    const slot = { start: milliseconds(start), end: milliseconds(start + secondsEach + more * share) }
+    start = slot.end - swipeSeconds
+    return slot
+  })
+  const seconds = Math.min(maxSeconds, Math.max(slots.at(-1)?.end ?? 0, minSeconds))
+  return {
+    slots: slots.map((slot, index) => (index === count - 1 ? { ...slot, end: seconds } : slot)),
+    seconds,
+  }
+}
+
+function readingSeconds(says: string): number {
+  const { secondsEach, secondsBeforeReading, secondsAWord } = PICTURE_REEL
+  const words = Array.from(WORDS.segment(says)).filter(({ isWordLike }) => isWordLike).length
+  return Math.max(secondsEach, secondsBeforeReading + words * secondsAWord)
 }
 
 export function parseMadeReel(value: unknown): ReadResult<MadeReel> {

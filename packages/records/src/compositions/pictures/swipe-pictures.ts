@@ -146,6 +146,7 @@ export function layoutSwipe(
 ): ReadResult<{ readonly pictures: readonly SwipePicture[]; readonly leftOut: readonly string[] }> {
   const pictures: SwipePicture[] = []
   const leftOut = new Set<string>()
+  const post = slides.map(({ text, detail }) => `${text} ${detail}`).join(' ')
   for (const [index, slide] of slides.entries()) {
     // The hook comes first, so that a point's place is its number.
     const picture = `Picture ${index + 1} (${calledAs(slide.kind, index)})`
@@ -164,7 +165,7 @@ export function layoutSwipe(
         ...(slide.kind === 'point' && { lead: { text: String(index), size: settings.number.size } }),
       },
       { safe: settings.safe, place: settings.place, main: settings.text, smaller: settings.detail },
-      { what: 'words', secondaryLines: settings.detail.lines, secondaryColour: 'text' },
+      { what: 'words', secondaryLines: settings.detail.lines, secondaryColour: 'text', post },
     )
     if (!layout.ok) return unreadable(`${picture}: ${layout.problems.join(' ')}`)
     pictures.push({ kind: slide.kind, layout: layout.value, says: textOf(layout.value) })

@@ -37,11 +37,12 @@ test('two lines are alike in length, but rather end with a clause', () => {
   expect(captionBox(clause, 0.5, rules, width).lines[0]).toBe('aaaaaaaa aaaaaaaa aaa,')
 })
 
-test('a long word is broken after its dash', () => {
-  expect(captionBox(`${'a'.repeat(30)}-${'b'.repeat(30)}`, 0.5, rules, width).lines).toEqual([
-    `${'a'.repeat(30)}-`,
-    'b'.repeat(30),
-  ])
+test.each([
+  [`${'a'.repeat(30)}-`, 'b'.repeat(30)],
+  ['She learned to live with an', 'open-ended question and slept well.'],
+])('a line breaks within a word, after its dash, only where no space would do: %s', (first, second) => {
+  const text = first.endsWith('-') ? first + second : `${first} ${second}`
+  expect(captionBox(text, 0.5, rules, width).lines).toEqual([first, second])
 })
 
 test('a single wide word gets smaller type, and one that never fits is refused', () => {

@@ -42,8 +42,8 @@ const FEWEST_WORDS_TO_CUT = 4
 const PAUSE_MARK = /^[.…\s]*$/
 const SENTENCE_END = /[.!?…][”"’')\]]*$/
 const CLAUSE_END = /[,;:]$/
-/** Between two words, or after a dash within one. */
-const LINE_BREAK = / |(?<=[\p{L}\p{N}][-\u2010\u2013\u2014])(?=[\p{L}\p{N}])/gu
+/** Between two words, and where none of these fits, after a dash within one. */
+const LINE_BREAKS = [/ /g, /(?<=[\p{L}\p{N}][-\u2010\u2013\u2014])(?=[\p{L}\p{N}])/gu]
 
 /** Fits a caption into its frame, its middle at a share of the frame's height. */
 export function captionBox(
@@ -112,8 +112,23 @@ function wrapCaption(
   const room = rules.safe.right - rules.safe.left
   if (lineWidth(text, size, rules, width) <= room * ONE_LINE_SHARE) return [text]
   const spaced = text.trim().replace(/\s+/g, ' ')
+  for (const lineBreak of LINE_BREAKS) {
+    const lines = evenestLines(spaced, lineBreak, size, rules, width)
+    if (lines) return lines
+  }
+  return undefined
+}
+
+function evenestLines(
+  spaced: string,
+  lineBreak: RegExp,
+  size: number,
+  rules: CaptionRules,
+  width: TextWidth,
+): readonly string[] | undefined {
+  const room = rules.safe.right - rules.safe.left
   let best: { readonly lines: readonly string[]; readonly score: number } | undefined
-  for (const { index } of spaced.matchAll(LINE_BREAK)) {
+  for (const { index } of spaced.matchAll(lineBreak)) {
     const first = spaced.slice(0, index)
     const second = spaced.slice(index).trimStart()
     const firstWidth = lineWidth(first, size, rules, width)

@@ -1,5 +1,5 @@
 import { roundHalfEven } from '../../core/rounding.ts'
-import { lyricDirection } from '../../text-style/reading-direction.ts'
+import { lyricDirection, writtenDirection } from '../../text-style/reading-direction.ts'
 import { type WordCloudRules, wordRoom } from './word-cloud-rules.ts'
 import type { WordCloudFont } from './word-cloud-widths.ts'
 
@@ -62,7 +62,7 @@ function layout(
     tokens.map(token => sizedWord(token, base, rules, measure)),
     wordRoom(rules),
   )
-  const direction = lyricDirection(tokens.map(({ text }) => text).join(' '))
+  const direction = writtenDirection(tokens.map(({ text }) => text).join(' '))
   let y = roundHalfEven(rules.rise * largestOf(lines[0] ?? []))
   const placed = lines.flatMap((line, place) => {
     const largest = largestOf(line)

@@ -8,7 +8,7 @@ import {
   isText,
   isTime,
 } from '../../core/parsed.ts'
-import { by, needs, oneOf, type Read, readerOf, resultReaderOf } from '../../core/shape.ts'
+import { by, cutTo, needs, oneOf, type Read, readerOf, resultReaderOf } from '../../core/shape.ts'
 import {
   CLIP_KINDS,
   CLIP_PLATFORMS,
@@ -18,8 +18,15 @@ import {
   readClipBox,
 } from './clip.ts'
 
-const readCredit = readerOf({ creator: isNotBlank, platform: oneOf(CLIP_PLATFORMS), channelUrl: isText })
-const readPlace = readerOf({ url: isText, startS: isNotNegative, endS: isNumber })
+/** Hundreds of Clips may wait on a Page, and all of them stand on its Members' Home. */
+const TEXT_MOST = 1000
+
+const readCredit = readerOf({
+  creator: cutTo(TEXT_MOST, isNotBlank),
+  platform: oneOf(CLIP_PLATFORMS),
+  channelUrl: cutTo(TEXT_MOST, isText),
+})
+const readPlace = readerOf({ url: cutTo(TEXT_MOST, isText), startS: isNotNegative, endS: isNumber })
 
 /** The Clip of a Post, as the online service gives it back to the Computer that makes the Post. */
 export const readClipDetails = resultReaderOf(
@@ -30,13 +37,13 @@ export const readClipDetails = resultReaderOf(
     /** The stream, and the moment's place in it in seconds. */
     source: needs(by(readSource), 'The Clip has no usable source.'),
     durationS: needs(isPositive, 'The Clip has no usable durationS.'),
-    game: needs(isText, 'The Clip has no usable game.'),
+    game: needs(cutTo(TEXT_MOST, isText), 'The Clip has no usable game.'),
     kind: needs(oneOf(CLIP_KINDS), 'The Clip has no usable kind.'),
     score: needs(isClipScore, 'The Clip has no usable score.'),
     /** Why Snipwell picked it. */
-    reason: needs(isString, 'The Clip has no usable reason.'),
+    reason: needs(cutTo(TEXT_MOST, isString), 'The Clip has no usable reason.'),
     /** What the title could begin with. */
-    hook: needs(isString, 'The Clip has no usable hook.'),
+    hook: needs(cutTo(TEXT_MOST, isString), 'The Clip has no usable hook.'),
     /** The Creator's face camera in the picture. */
     facecam: needs(by(readFacecam), 'The Clip has no usable facecam.'),
   },

@@ -54,6 +54,8 @@ export const CLIP_POST_WAIT_HOURS = 24
 export const CLIP_EXPIRED_LINE = `Nobody approved this Clip within ${CLIP_POST_WAIT_HOURS} hours, so it was let go.`
 export const CLIP_NEEDS_APPROVAL_LINE = `A Clip Post waits ${CLIP_POST_WAIT_HOURS} hours for approval.`
 
+/** No disk takes a longer name. */
+const FOLDER_NAME_MOST = 255
 /** The name joins a path, so nothing in it may lead out of its folder. */
 const FOLDER_NAME = /^(\d{4}-\d{2}-\d{2})_(?:twitch|youtube|kick)_[^/\\\p{Cc}\u2028\u2029]+_[A-Za-z0-9]+$/u
 
@@ -79,7 +81,7 @@ export type ClipSummary = Read<typeof readClipSummary>
 
 /** Whether a text is the name of a Clip's folder, which is the Clip's id as well. */
 export function isClipFolderName(name: string): boolean {
-  return isCalendarDay(FOLDER_NAME.exec(name)?.[1])
+  return name.length <= FOLDER_NAME_MOST && isCalendarDay(FOLDER_NAME.exec(name)?.[1])
 }
 
 /**

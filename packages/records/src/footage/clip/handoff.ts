@@ -4,6 +4,8 @@ export type ClipPipeline = {
   readonly pageName: string
   readonly pipelineId: string
   readonly pipelineName: string
+  /** Its Clips wait in their folder until it is turned on, or on again. */
+  readonly isOff?: true
 }
 
 /** The folder in which Snipwell drops its Clips, and the Pipeline that they go to. */

@@ -83,6 +83,30 @@ test.each([
       ],
     ],
   ],
+  [
+    'also in a line of which a small word alone was heard, maybe in the next one',
+    ['one two', 'and then', 'stay now'],
+    [
+      ['two', 2, 3],
+      ['and', 4.3, 4.4],
+      ['stay', 4.4, 5],
+      ['now', 5, 6],
+    ],
+    [
+      [
+        ['one', 1.65, 2],
+        ['two', 2, 3],
+      ],
+      [
+        ['and', 3, 3.6],
+        ['then', 3.6, 4.4],
+      ],
+      [
+        ['stay', 4.4, 5],
+        ['now', 5, 6],
+      ],
+    ],
+  ],
 ] satisfies [string, string[], Word[], Word[][]][])(
   'unheard words are timed %s',
   (_, lines, heard, expected) => {

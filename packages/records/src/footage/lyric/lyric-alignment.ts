@@ -5,6 +5,7 @@ import { t } from '../../core/words.ts'
 import type { TimeStretch } from '../../timings/time-stretches.ts'
 import type { HeardWord } from '../../timings/word-timings.ts'
 import type { LyricTimings, TimedLyricWord } from './lyric-timings.ts'
+import { leansOnNext } from './lyric-type.ts'
 import { lyricWordKey, pairWordKeys } from './lyric-words.ts'
 import { type LyricLine, wordsOfLine } from './lyrics.ts'
 
@@ -49,10 +50,11 @@ export function alignLyrics(
       ),
     )
   }
-  const spans = inOrder(filledSpans(words, partners, seconds), seconds)
+  const sure = withoutStrayWords(words, partners)
+  const spans = inOrder(filledSpans(words, sure, seconds), seconds)
   const timed = words.map(({ word, line }, index) => {
     const { start, end } = spans[index] ?? { start: 0, end: 0 }
-    return { line, timing: { word, start, end, heard: partners[index] !== undefined } }
+    return { line, timing: { word, start, end, heard: sure[index] !== undefined } }
   })
   const wordsByLine = Map.groupBy(timed, ({ line }) => line)
   return {
@@ -86,6 +88,20 @@ function heardPartners(
     keyed.map(({ key }) => key),
   )
   return pairs.map(partner => (partner === undefined ? undefined : keyed[partner]?.word))
+}
+
+/** A lone "and" says too little of when its line is sung: it may be another line's. */
+function withoutStrayWords(
+  words: readonly LyricWord[],
+  partners: readonly (HeardWord | undefined)[],
+): readonly (HeardWord | undefined)[] {
+  const lines = Map.groupBy(words.keys(), place => words[place]?.line)
+  const stray = Array.from(lines.values()).flatMap(places => {
+    const heard = places.filter(place => partners[place] !== undefined)
+    const isStray = places.length > 1 && heard.length === 1
+    return isStray ? heard.filter(place => leansOnNext(words[place]?.word ?? '')) : []
+  })
+  return partners.map((partner, place) => (stray.includes(place) ? undefined : partner))
 }
 
 /** The times of all words: those of their partners, and for each run of words without one a share of its room. */

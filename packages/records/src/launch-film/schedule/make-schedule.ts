@@ -1,6 +1,6 @@
 import { clamp } from '../../core/clamp.ts'
 import type { LaunchFilmData, LinePlacing } from '../film-data.ts'
-import { frameRuns, lineFrames } from '../film-lines.ts'
+import { frameRuns, lineFrames, orderedLine } from '../film-lines.ts'
 import {
   type FrameRange,
   LAUNCH_FILM_RUNTIME,
@@ -79,11 +79,13 @@ export function shotProbeFrames(shot: ScheduledShot, hide: readonly FrameRange[]
 /** Each typed line of the plan takes the first placing with its text; without one it is a heading. */
 function placeLines(placings: readonly LinePlacing[], { typed, fps }: LaunchFilmSoundPlan) {
   const left = [...placings]
+  const film = typed.map(({ text }) => text).join(' ')
   const lines = typed.map((line, n): PlacedLine => {
     const { text } = line
     const place = left.findIndex(placing => placing.text === text)
     const [placing = { text, kind: 'heading' as const }] = place < 0 ? [] : left.splice(place, 1)
-    return { placing, line: { n, text, ...lineFrames(line, fps) } }
+    const frames = lineFrames(line, fps)
+    return { placing, line: { n, ...frames, ...orderedLine(text, frames.due, film) } }
   })
   const problems = left.map(
     ({ text }) =>

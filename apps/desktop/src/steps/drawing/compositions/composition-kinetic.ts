@@ -3,7 +3,12 @@ import type { KineticMove } from '@vellora/records/compositions/kinetic/kinetic-
 import type { KineticColours } from '@vellora/records/compositions/kinetic/kinetic-steps.ts'
 import { contrastRatio } from '@vellora/records/text-style/contrast.ts'
 import { drawnFont } from '@vellora/records/text-style/post-fonts.ts'
-import { lyricDirection } from '@vellora/records/text-style/reading-direction.ts'
+import {
+  type Direction,
+  lyricDirection,
+  writtenDirection,
+} from '@vellora/records/text-style/reading-direction.ts'
+import { inReadingOrder } from '@vellora/records/text-style/reading-order.ts'
 import { BOX_EXTRA_EM, counterOf } from '@vellora/records/text-style/text-look.ts'
 import type { Composition, Context2D, FontChoice, Stage } from './composition.ts'
 import { between, easeOut, overshoot, shareDone } from './composition-easing.ts'
@@ -12,7 +17,7 @@ import { type Lettering, letteringOf, paintBoxes, paintText, unsnapText } from '
 
 /** A shot with its words measured. Rows lie about the middle of the words' area. */
 type LaidShot = KineticShot & {
-  readonly dir: 'ltr' | 'rtl'
+  readonly dir: Direction
   /** 1 to the right, -1 to the left: where the next word would stand. */
   readonly onward: number
   readonly colours: KineticColours
@@ -73,17 +78,6 @@ const PLAINER_FONTS = {
 }
 const TALL_LETTER = { ltr: 'H', rtl: 'ה' }
 
-/** Left to right, whatever stands beside it. */
-const ISOLATED = '\u2066$&\u2069'
-const LATIN_ALONE = /^(?=.*\p{Script=Latin})[^\p{Script=Hebrew}\p{Script=Arabic}]+$/u
-const NUMBER = String.raw`\p{Sc}?\d+(?:[.,:/]\d+)*[%°\p{Sc}]?`
-const UNIT = String.raw`\s[%°]\p{Script=Latin}?`
-/** "-20%", "10:30–12:00" and "25 °C", but no dash after a Hebrew letter. */
-const AMOUNTS = new RegExp(
-  `(?:(?<!\\S)[-−+]${NUMBER}|${NUMBER}–${NUMBER}|${NUMBER}(?=${UNIT}))(?:${UNIT})?`,
-  'gu',
-)
-
 /** By the frames since the words landed. */
 const MOVES: Readonly<Record<KineticMove, (frames: number) => Pose>> = {
   slam(frames) {
@@ -105,7 +99,7 @@ export const kineticComposition: Composition<KineticProps> = props => ({
   size: props,
   fonts: [...new Set([props.font, earlierFont(props)])],
   prepare(stage) {
-    const dir = lyricDirection(props.shots.flatMap(({ lines }) => lines).join(' '))
+    const dir = writtenDirection(props.shots.flatMap(({ lines }) => lines).join(' '))
     const shots = props.shots.map((shot, place) =>
       layShot(shot, props.shots.slice(0, place), dir, props, stage),
     )
@@ -161,7 +155,7 @@ function layShot(
   const rows = shot.lines.map((text, row) => {
     const middle = (row - (shot.lines.length - 1) / 2) * pitchEm * size
     return {
-      text: inOrder(text, reelDir),
+      text: inReadingOrder(text, reelDir),
       width: measure(text, size).width,
       middle,
       baseline: middle + tall / 2,
@@ -169,7 +163,7 @@ function layShot(
   })
   const echoSize = (ECHO.size * props.width) / DESIGN.width
   const echo = {
-    text: inOrder(words, reelDir),
+    text: inReadingOrder(words, reelDir),
     size: echoSize,
     tall: (tall * echoSize) / size,
     period: measure(words, echoSize).width + ECHO.gapEm * echoSize,
@@ -189,14 +183,8 @@ function layShot(
     rows,
     echo,
     boxHeight: boxEm * size,
-    earlier: { ...earlierRows, rows: earlierRows.rows.map(row => inOrder(row, reelDir)) },
+    earlier: { ...earlierRows, rows: earlierRows.rows.map(row => inReadingOrder(row, reelDir)) },
   }
-}
-
-/** Among right-to-left words, an amount and a name in Latin letters would be turned around in part. */
-function inOrder(text: string, dir: LaidShot['dir']): string {
-  if (dir === 'ltr') return text
-  return text.replace(LATIN_ALONE.test(text) ? /.+/s : AMOUNTS, ISOLATED)
 }
 
 /** Beats stay whole, and in the row where they first stood. The latest rows are kept. */

@@ -18,12 +18,8 @@ async function wordsAt(line: string, frame: number, props = lyricProps(line, 'cl
 
 test('a Latin name keeps its order in a Hebrew line', async () => {
   const words = await wordsAt('רק ב-New York, הלילה', 40)
-  expect(words.toSorted((one, other) => one.x - other.x).map(word => word.text)).toEqual([
-    'הלילה',
-    'New,',
-    'ב-York',
-    'רק',
-  ])
+  const texts = words.toSorted((one, other) => one.x - other.x).map(({ text }) => text)
+  expect(texts.map(text => text.replace(/[\u2066\u2069]/g, ''))).toEqual(['הלילה', 'New,', 'ב-York', 'רק'])
 })
 
 test('a line far wider than its estimate stays inside its width, also while it shakes', async () => {

@@ -1,5 +1,5 @@
 import type { PromoProps } from '@vellora/records/compositions/motion-promo/motion-promo-props.ts'
-import { lyricDirection } from '@vellora/records/text-style/reading-direction.ts'
+import { writtenDirection } from '@vellora/records/text-style/reading-direction.ts'
 import { readableLetters } from '@vellora/records/text-style/text-look.ts'
 import type { CaptionGroup } from '@vellora/records/timings/caption-groups.ts'
 import type { Composition, Context2D } from './composition.ts'
@@ -27,7 +27,7 @@ export const promoComposition: Composition<PromoProps> = props => ({
   size: props,
   fonts: [props.font, QUIET_FONT],
   prepare(stage) {
-    const dir = lyricDirection(props.scenes.map(({ headline }) => headline).join(' '))
+    const dir = writtenDirection(props.scenes.map(({ headline }) => headline).join(' '))
     const promo: Promo = {
       ...props,
       stage,

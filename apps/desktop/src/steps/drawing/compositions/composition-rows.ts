@@ -1,7 +1,7 @@
 import { directionRuns } from '@vellora/records/drawing/direction-runs.ts'
 import { leansOnNext } from '@vellora/records/footage/lyric/lyric-type.ts'
-
-export type Direction = 'ltr' | 'rtl'
+import type { Direction } from '@vellora/records/text-style/reading-direction.ts'
+import { ISOLATE, wordsInOrder } from '@vellora/records/text-style/reading-order.ts'
 
 /** `x` is the word's middle, from the row's middle. `text` is painted in the row's direction. */
 export type RowWord = {
@@ -23,8 +23,13 @@ export function setRow(
   space: number,
   measure: (text: string, place: number) => number,
 ): WordRow {
-  const along = directionRuns(texts, dir)
-    .flatMap(run => (run.dir === dir ? run.words : run.words.toReversed()))
+  const along = directionRuns(wordsInOrder(texts, dir), dir)
+    .flatMap(run => {
+      if (run.dir === dir) return run.words
+      return run.words
+        .toReversed()
+        .map(word => ({ ...word, letters: ISOLATE.open + word.letters + ISOLATE.close }))
+    })
     .map(({ place, before, letters, after }) => {
       const text = before + letters + after
       return { place, text, width: measure(text, place) }

@@ -1,10 +1,11 @@
 import type { SceneAnimation } from '@vellora/records/compositions/motion-promo/motion-promo-plan.ts'
 import type { PromoProps } from '@vellora/records/compositions/motion-promo/motion-promo-props.ts'
 import { BUTTON_PADDING } from '@vellora/records/compositions/motion-promo/motion-promo-sizes.ts'
+import type { Direction } from '@vellora/records/text-style/reading-direction.ts'
 import { BOX_EXTRA_EM } from '@vellora/records/text-style/text-look.ts'
 import type { Context2D, FontChoice, Stage } from './composition.ts'
 import { between, easeOut, overshoot, shareDone } from './composition-easing.ts'
-import { type Direction, rowPitch, setRow, type WordRow, wrapWords } from './composition-rows.ts'
+import { rowPitch, setRow, type WordRow, wrapWords } from './composition-rows.ts'
 import { letteringOf, paintBoxes, paintText, unsnapText } from './composition-words.ts'
 import { paintIcon } from './promo-icons.ts'
 

@@ -67,6 +67,7 @@ export function pictureReelStep(deps: PictureReelDeps = {}): StepExecutor {
     const job = {
       ffmpeg,
       pictures,
+      says: made.pictures.map(({ says = '' }) => says),
       track,
       output: join(output, file),
       signal,

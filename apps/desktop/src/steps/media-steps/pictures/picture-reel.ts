@@ -31,6 +31,8 @@ const EDGE = { width: 36, height: 45, spread: 6 }
 export type PictureReelJob = {
   readonly ffmpeg: FfmpegPrograms
   readonly pictures: readonly string[]
+  /** The words on each picture. */
+  readonly says: readonly string[]
   readonly track: string
   readonly output: string
   readonly signal: AbortSignal
@@ -41,8 +43,8 @@ export type PictureReelJob = {
 export function makePictureReel(
   job: PictureReelJob,
 ): Promise<{ readonly seconds: number; readonly bytes: number }> {
-  const { ffmpeg, pictures, track, output, signal } = job
-  const { slots, seconds } = pictureReelTimes(pictures.length)
+  const { ffmpeg, pictures, says, track, output, signal } = job
+  const { slots, seconds } = pictureReelTimes(pictures.length, says)
   const options = { signal, timeoutMs: TIMEOUT_MS }
 
   return inScratchFolder('vellora-reel-', async scratch => {

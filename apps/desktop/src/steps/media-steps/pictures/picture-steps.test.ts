@@ -122,7 +122,7 @@ describe("a picture Post's Reel and upload", () => {
       ['Calm.wav', 'Evening Song.wav'].map(name => ({ id: name[0] ?? '', name, file }))
     await post.run(pictureReelStep({ ffmpeg, musicTracks }), post.step('reel'), { fixes: [REDO] })
     expect(await post.probe('reel/reel.mp4')).toMatchObject({
-      video: { width: 1080, height: 1920, seconds: expect.closeTo(8, 1) },
+      video: { width: 1080, height: 1920, seconds: expect.closeTo(9.3, 1) },
       audio: { channels: 2 },
     })
     // Above the picture, whose colour goes on there.
@@ -135,7 +135,7 @@ describe("a picture Post's Reel and upload", () => {
     expect(sent?.pictures).toEqual([1, 2, 3].map(number => post.path(`pictures/picture-${number}.jpg`)))
     expect(sent?.picturesSay[0]).toBe('Why your bread is dense')
     expect(sent?.reel?.facts).toEqual({
-      seconds: 8,
+      seconds: 9.333,
       pictures: 3,
       track: { assetId: 'E', name: 'Evening Song' },
     })

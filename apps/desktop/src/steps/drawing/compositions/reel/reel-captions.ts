@@ -1,5 +1,6 @@
 import type { CaptionProps } from '@vellora/records/compositions/reel/reel-props.ts'
-import { lyricDirection } from '@vellora/records/text-style/reading-direction.ts'
+import { writtenDirection } from '@vellora/records/text-style/reading-direction.ts'
+import { inReadingOrder } from '@vellora/records/text-style/reading-order.ts'
 import type { Context2D, FontChoice, Stage } from '../composition.ts'
 import { shareDone } from '../composition-easing.ts'
 import type { Puffs } from './reel-puffs.ts'
@@ -13,6 +14,8 @@ const FADE_FRAMES = 6
 
 /** One sentence at a time, on a soft dark cloud that is denser on a bright painting. */
 export function captionPainter(captions: readonly CaptionProps[], stage: Stage, puffs: Puffs) {
+  const story = captions.map(({ text }) => text).join(' ')
+
   function paintCaption(context: Context2D, caption: CaptionProps, opacity: number): void {
     const { lines, size, line, x, top, w, h, shade } = caption
     const middle = x + w / 2
@@ -22,7 +25,8 @@ export function captionPainter(captions: readonly CaptionProps[], stage: Stage, 
     for (const side of [-1, 0, 1])
       puffs(context, CLOUD, middle + side * w * 0.38, top + h / 2, w * 0.4 + 90, h + 60)
     context.globalAlpha = opacity
-    context.direction = lyricDirection(caption.text)
+    const dir = writtenDirection(caption.text, story)
+    context.direction = dir
     context.textAlign = 'center'
     context.textBaseline = 'middle'
     context.fillStyle = CREAM
@@ -36,7 +40,7 @@ export function captionPainter(captions: readonly CaptionProps[], stage: Stage, 
     const widest = Math.max(...lines.map(text => context.measureText(text).width))
     if (widest > w) setSize((size * w) / widest)
     for (const [row, text] of lines.entries()) {
-      context.fillText(text, middle, top + h / 2 + (row - (lines.length - 1) / 2) * line)
+      context.fillText(inReadingOrder(text, dir), middle, top + h / 2 + (row - (lines.length - 1) / 2) * line)
     }
     context.restore()
   }

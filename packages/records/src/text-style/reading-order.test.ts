@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest'
+import { inReadingOrder, unbrokenWords, wordsInOrder } from './reading-order.ts'
+
+const shown = (text: string) => text.replaceAll('\u2066', '[').replaceAll('\u2069', ']')
+
+test.each([
+  ['פתוחים 10:30–12:00, ו׳ 9:00 - 14:00', 'פתוחים [10:30–12:00], ו׳ [9:00 - 14:00]'],
+  ['א׳–ה׳, הנחה -20% (עד -5 °C)', 'א׳–ה׳, הנחה [-20%] (עד [-5 °C])'],
+  ['צמח ב-35 יום, דק׳-20', 'צמח ב-35 יום, דק׳-20'],
+  ['שאלות? @shira.plants! #ficus', 'שאלות? [@shira.plants]! [#ficus]'],
+  ['Latte 16 ₪, Ficus 89₪', 'Latte [16] ₪, Ficus [89₪]'],
+  ['יוגה Pilates 18:00 עם iPhone 15', 'יוגה Pilates [18:00] עם iPhone 15'],
+  ['טלפון 03-5550134 או +972 50 123 4567', 'טלפון [03-5550134] או [+972 50 123 4567]'],
+  ['Follow us (daily)!', '[Follow us (daily)!]'],
+])('in a Hebrew line, %s keeps its order', (text, expected) => {
+  expect(shown(inReadingOrder(text, 'rtl'))).toBe(expected)
+  expect(inReadingOrder(text, 'ltr')).toBe(text)
+})
+
+test('an amount that goes on in the next row keeps its order in both', () => {
+  const words = ['חייגו', '+972', '50', '123', '4567', 'היום']
+  const rows = [wordsInOrder(words, 'rtl', 0, 3), wordsInOrder(words, 'rtl', 3)]
+  expect(rows.map(row => shown(row.join(' ')))).toEqual(['חייגו [+972 50', '[123 4567] היום'])
+})
+
+test('no row ends between a number and its sign', () => {
+  expect(unbrokenWords('קפה ב-18 ₪ עד 25 °C')).toEqual(['קפה', 'ב-18 ₪', 'עד', '25 °C'])
+})

@@ -1,0 +1,74 @@
+import { hasHebrew } from '../core/has-hebrew.ts'
+import type { Direction } from './reading-direction.ts'
+
+/** Opens and closes what reads from the left, whatever stands beside it. */
+export const ISOLATE = { open: '\u2066', close: '\u2069' } as const
+
+/** A shekel's sign makes a price Hebrew. */
+const LATIN_ALONE = /^(?=.*\p{Script=Latin})[^\p{Script=Hebrew}\p{Script=Arabic}₪]+$/u
+
+const DIGITS = String.raw`\d+(?:[.,:/]\d+)*`
+const NUMBER = String.raw`\p{Sc}?${DIGITS}[%°\p{Sc}]?\p{Script=Latin}*`
+const UNIT = String.raw`\s[%°]\p{Script=Latin}?`
+const AMOUNTS = [
+  // "@name" and "#tag"
+  String.raw`(?<![\p{L}\p{N}])[@#]\p{Script=Latin}(?:[\p{Script=Latin}\p{N}_.]*[\p{Script=Latin}\p{N}_])?`,
+  // "+972 50 123 4567" and "050 123 4567"
+  String.raw`(?:\+\d{1,3}(?:[\s-]\d{2,}){2,}|(?<!\d)0\d{1,2}(?:[\s-]\d{3,4}){2})(?!\d)`,
+  // "9:00 - 14:00"
+  String.raw`\d+[:/]\d+\s[-–—]\s\d+[:/]\d+`,
+  // "-20%", but no dash after a Hebrew letter, "10:30–12:00", and "25 °C"
+  String.raw`(?:(?<![\p{L}\p{M}\p{N}׳'])[-−+]${NUMBER}|${NUMBER}(?:[-–—]${NUMBER})+|${NUMBER}(?=${UNIT}))(?:${UNIT})?`,
+  String.raw`°\p{Script=Latin}`,
+  // What would go to the end of a Latin name before it: "18:00" and "89 ₪"
+  String.raw`\d+:\d+|${DIGITS}(?:₪|(?=\s₪))`,
+]
+const KEPT = new RegExp(AMOUNTS.join('|'), 'gu')
+
+const AMOUNT_WITH_SIGN = new RegExp(String.raw`(?:${AMOUNTS.join('|')})(?:\s₪)?`, 'gu')
+const UNBROKEN = '\u00a0'
+
+/** Marks what a line that reads from the right would turn around in part: names in Latin letters, amounts, hours. */
+export function inReadingOrder(text: string, dir: Direction): string {
+  if (dir === 'ltr') return text
+  return text.replace(LATIN_ALONE.test(text) ? /.+/su : KEPT, `${ISOLATE.open}$&${ISOLATE.close}`)
+}
+
+/** The same for a line's words from one place up to another. What belongs together may go on in the next word. */
+export function wordsInOrder(
+  words: readonly string[],
+  dir: Direction,
+  from = 0,
+  to = words.length,
+): readonly string[] {
+  const row = words.slice(from, to)
+  if (dir === 'ltr') return row
+  if (LATIN_ALONE.test(row.join(' '))) return eachInOrder(row)
+  const ordered = eachInOrder(words)
+  const before = ordered.slice(0, from).join(' ')
+  const goesOn = before.lastIndexOf(ISOLATE.open) > before.lastIndexOf(ISOLATE.close)
+  return ordered.slice(from, to).map((word, place) => (goesOn && place === 0 ? ISOLATE.open + word : word))
+}
+
+/** A name of several words may be given as one. */
+function eachInOrder(words: readonly string[]): readonly string[] {
+  const line = words.map(word => word.replaceAll(' ', UNBROKEN)).join(' ')
+  return inReadingOrder(line, 'rtl')
+    .split(' ')
+    .map(word => word.replaceAll(UNBROKEN, ' '))
+}
+
+/** Begins a row for a text engine that else goes by the row's first letter. */
+export function rowStart(row: string, dir: Direction): string {
+  if (dir === 'rtl') return '\u200f'
+  return hasHebrew(row) ? '\u200e' : ''
+}
+
+/** A text's words, where no row may end in an amount, nor between a price and its sign. */
+export function unbrokenWords(text: string): readonly string[] {
+  const kept = text.replace(AMOUNT_WITH_SIGN, amount => amount.replace(/\s/g, UNBROKEN))
+  return kept
+    .split(' ')
+    .filter(word => word !== '')
+    .map(word => word.replaceAll(UNBROKEN, ' '))
+}
