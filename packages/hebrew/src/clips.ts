@@ -32,6 +32,8 @@ export const HEBREW_CLIPS: WordTable = {
   'No Clips are taken on this computer.': 'במחשב הזה לא נלקחים קליפים.',
   'Its Clip Pipeline is gone. Choose another.': 'מסלול התוכן של הקליפים כבר לא קיים. בחרו מסלול אחר.',
   'Clips go to {pipeline} on {page}.': 'הקליפים עוברים אל ״{pipeline}״ בעמוד ״\u2068{page}\u2069״.',
+  '{pipeline} on {page} is not on. Its Clips wait in their folder.':
+    '״{pipeline}״ בעמוד ״\u2068{page}\u2069״ לא פועל. הקליפים שלו מחכים בתיקייה שלהם.',
   'That is not a setting of Clips from Snipwell.': 'זו לא הגדרה של קליפים מ-Snipwell.',
   'That folder is not there.': 'התיקייה הזו לא נמצאת.',
   'That Pipeline does not make Posts from Clips on a Page where you can make Posts.':

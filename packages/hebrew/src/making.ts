@@ -303,6 +303,8 @@ export const HEBREW_MAKING: WordTable = {
     'שני פוסטים ברצף עלו כסף והפרסום שלהם נכשל. כדאי לבדוק את הערוצים.',
   '2 Posts in a row were paid for and missed their time while the online service was away.':
     'שני פוסטים ברצף עלו כסף, והמועד שלהם עבר כשהשירות המקוון לא היה זמין.',
+  '7 Posts in a row were paid for and Expired, since nobody approved them in time.':
+    'שבעה פוסטים ברצף עלו כסף ופגו, כי אף אחד לא אישר אותם בזמן.',
   '2 Posts in a row were paid for and did not go out.': 'שני פוסטים ברצף עלו כסף ולא יצאו.',
   '{pipeline} is back to Approve first{problem}.': 'מסלול התוכן {pipeline} חזר לאישור לפני פרסום{problem}.',
   "The next Post of {pipeline} {goes} and isn't made yet. {problem} Turn it on to have the Post made in time.":
@@ -337,6 +339,8 @@ export const HEBREW_MAKING: WordTable = {
   'not paid for': 'בלי תשלום',
 
   // A note that no step can follow
+  'Only this Post follows it: the Pipeline already has {most} Lessons. For the next Posts too, remove one under "Ideas and assets", and add yours there.':
+    'רק הפוסט הזה נוצר לפיה: למסלול כבר יש {most} לקחים. כדי שגם הפוסטים הבאים ייווצרו לפיה, הסירו לקח אחד תחת ״רעיונות וקבצים״ והוסיפו שם את שלכם.',
   'No step of this Recipe can make that change.': 'אף שלב במתכון הזה לא יכול לעשות את השינוי הזה.',
   'This Recipe has no AI or paid-tool step before its Checks, so a note has no step to change.':
     'במתכון הזה אין לפני הבדיקות שלב של AI או של כלי בתשלום, ולכן אין שלב שהערה יכולה לשנות.',
@@ -538,6 +542,7 @@ export const HEBREW_MAKING: WordTable = {
 
   // Why Autopilot switched itself off
   'Held back': 'עוכב',
+  'Nobody approved it in time': 'אף אחד לא אישר אותו בזמן',
   'Could not be made': 'היצירה נכשלה',
 
   // What was pressed

@@ -33,6 +33,8 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   'Made from Clips.': 'נוצר מקליפים.',
   'Each Clip that Snipwell hands over becomes a Post for you to approve.':
     'כל קליפ שמגיע מ-Snipwell הופך לפוסט שמחכה לאישור שלכם.',
+  'While the Pipeline is off, the Clips wait in their folder.':
+    'כל עוד מסלול התוכן לא פועל, הקליפים מחכים בתיקייה שלהם.',
   'That Pipeline is not there any more': 'מסלול התוכן הזה כבר לא קיים',
   'Someone removed it from {pageName}.': 'מישהו הסיר אותו מהעמוד ״\u2068{pageName}\u2069״.',
   'Back to the Pipelines': 'חזרה למסלולי התוכן',
@@ -55,6 +57,10 @@ export const HEBREW_PIPELINE_OVERVIEW: WordTable = {
   '{count} Posts already picked up keep their old times, beside the new Slots.': {
     one: 'פוסט אחד שכבר נאסף נשאר במועד הישן שלו, לצד המשבצות החדשות.',
     other: '{count} פוסטים שכבר נאספו נשארים במועדים הישנים שלהם, לצד המשבצות החדשות.',
+  },
+  "{count} Posts already picked up keep their Channels' old times.": {
+    one: 'פוסט אחד שכבר נאסף שומר על השעות הישנות של הערוצים שלו.',
+    other: '{count} פוסטים שכבר נאספו שומרים על השעות הישנות של הערוצים שלהם.',
   },
   'Autopilot publishes them as well, so a day may get an extra Post.': {
     one: 'הטייס האוטומטי יפרסם גם אותו, כך שאולי יהיה יום עם פוסט נוסף.',

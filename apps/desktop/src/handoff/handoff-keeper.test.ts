@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs'
 import { mkdir, mkdtemp, readdir, readFile, rm, symlink, utimes, writeFile } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -152,6 +153,23 @@ test('a Clip whose answer was lost is not given again, and a sign-out stops befo
   await keeper.checkNow()
   expect(sent).toEqual([named(12), named(11)])
 })
+
+test.each(['draft', 'paused', 'ended'] as const)(
+  'the Clips of a Pipeline that is %s wait in their folder, and are taken once it is on',
+  async state => {
+    const { keeper, choose, drop, given, news, source, store, userData } = await handoff()
+    const id = await choose()
+    await drop(named(11))
+    const turn = (to: typeof state | 'live') => store.change(pipelines, { id }, { state: to })
+    turn(state)
+    await keeper.checkNow()
+    expect([given(), news(), existsSync(clipVideoPath(userData, named(11)))]).toEqual([[], [], false])
+    expect(await source.clipPipelines()).toMatchObject([{ isOff: true }])
+    turn('live')
+    await keeper.checkNow()
+    expect(given()).toEqual([named(11)])
+  },
+)
 
 test('a missing folder and a Pipeline that is gone are each told once, and settled when they clear', async () => {
   const { keeper, choose, drop, given, news, folder, store } = await handoff()

@@ -55,9 +55,10 @@ export function onlineHandoff(deps: SourceDependencies): HandoffSource {
       throw new LibraryCacheError('The online service sent something that is not a list of Pipelines.', true)
     }
     return pipelines.flatMap((entry: unknown) => {
-      const { madeFrom, id, name } = fieldsOf(entry)
-      const fits = madeFrom === 'clips' && isRecordId(id) && isNotBlank(name)
-      return fits ? [{ pageId, pageName, pipelineId: id, pipelineName: name }] : []
+      const { madeFrom, id, name, state } = fieldsOf(entry)
+      if (madeFrom !== 'clips' || !isRecordId(id) || !isNotBlank(name)) return []
+      const isOff = state !== 'live' && { isOff: true as const }
+      return [{ pageId, pageName, pipelineId: id, pipelineName: name, ...isOff }]
     })
   }
 

@@ -83,6 +83,21 @@ test('a Lesson that a Member says in their own words has none of Vellora’s lef
   expect([merged.whose, merged.he]).toEqual(['member', undefined])
 })
 
+test('what a Redo asks for again comes last, once for each Redo', async () => {
+  const { lessons, at } = await teaching()
+  const ask = (redo: number, text: string) =>
+    lessons.keep(...at, [{ key: `asked redo ${redo}`, text, origin: 'asked' }])
+  await ask(1, 'Keep the line short.')
+  await ask(2, 'Make the line long.')
+  const inOrder = async () => (await lessons.read(...at)).map(({ key, text }) => [key, text])
+  const [, long] = await inOrder()
+  await ask(3, 'keep the line short')
+  const after = await inOrder()
+  expect(after).toEqual([long, ['asked redo 3', 'keep the line short']])
+  await ask(2, 'Make the line long.')
+  expect(await inOrder()).toEqual(after)
+})
+
 test('what a Member removed is not learned again from the same fault', async () => {
   const { lessons, at } = await teaching()
   const fault = faultKey(faultOf(REPAIR))

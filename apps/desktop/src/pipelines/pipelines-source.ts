@@ -48,6 +48,7 @@ import {
   EDITORS_CHANGE,
   MEMBERS_SEE,
   PAGE_FULL_REFUSALS,
+  tooLong,
 } from './pipeline-calls.ts'
 import { type StateCalls, stateCalls } from './state-calls.ts'
 
@@ -128,6 +129,7 @@ export function onlinePipelines(dependencies: SourceDependencies): PipelinesSour
         refusals: {
           '400 invalid': byFirstProblem(recipeRefused),
           '409 no_recipe': 'This Pipeline has no Recipe yet, so there is nothing to change.',
+          '413 too_large': tooLong('This Recipe is too long. Shorten its steps, then save again.'),
         },
       })
       const refused = codeIn(answer, RECIPE_REFUSALS)

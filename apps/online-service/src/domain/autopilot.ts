@@ -38,6 +38,7 @@ const TROUBLE_WORDS: Readonly<Record<Trouble, string>> = {
   publish: 'Failed to publish',
   expired: 'Expired',
   missed: 'Its time passed while the online service was away',
+  unapproved: 'Nobody approved it in time',
   mixed: 'Could not be made',
 }
 
@@ -87,15 +88,18 @@ export function autopilotWaitsFor(
 export function stopIfInTrouble(service: Service, pipeline: Pipeline): boolean {
   const { store } = service
   const { autopilotOn } = pipeline
-  const standing = autopilotOn ?? eveningOkOf(store, pipeline)
+  const standing = autopilotOn ?? pipeline.eveningPickUp
   const run = standing && runOfTrouble(store, pipeline, standing)
   if (!run) return false
+  // This reads the whole Recipe, so it comes after what is hardly ever so.
+  if (!autopilotOn && !eveningOkOf(store, pipeline)) return false
   const [first = 'mixed', ...others] = new Set(run.map(({ trouble }) => trouble))
   const trouble = others.length === 0 ? first : 'mixed'
   if (!autopilotOn) endEveningOk(service, pipeline, standing, trouble)
   else {
     const isOff = knowsWhoIsOffline(service) && isOffline(service, autopilotOn.computerId)
-    switchOff(service, pipeline, trouble === 'expired' && !isOff ? 'mixed' : trouble, run)
+    const isOther = trouble === 'unapproved' || (trouble === 'expired' && !isOff)
+    switchOff(service, pipeline, isOther ? 'mixed' : trouble, run)
   }
   return true
 }

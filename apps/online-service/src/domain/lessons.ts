@@ -39,6 +39,13 @@ export const LESSON_TABLES = `
   CREATE INDEX lessonsOfPipeline ON lessons (pipelineId, place);
 `
 
+/** Keys came in at any length once. */
+export const SHORT_KEYS = `
+  UPDATE lessons SET lesson = json_replace(lesson,
+    '$.key', substr(lesson ->> '$.key', 1, 200),
+    '$.fault', substr(lesson ->> '$.fault', 1, 200));
+`
+
 /** A Pipeline's Lessons, the oldest first. */
 export function lessonsOf(store: Store, pipelineId: string): readonly LessonRow[] {
   return store.list(lessons, { pipelineId, removedAt: null }, 'place')
@@ -50,9 +57,9 @@ export function sameLesson(rows: readonly LessonRow[], text: string, except?: st
 }
 
 /**
- * Keeps a Lesson. What a Member says again of one that Vellora found becomes theirs; any other repetition changes
- * nothing. When the Pipeline has all the Lessons that it may have, the oldest that Vellora keeps unchecked goes,
- * and can be put back.
+ * Keeps a Lesson. What a Member says again of one that Vellora found becomes theirs. What a Redo asks for again comes
+ * last, since the later of two that disagree is followed. Any other repetition changes nothing. When the Pipeline has
+ * all the Lessons that it may have, the oldest that Vellora keeps unchecked goes, and can be put back.
  */
 export function saveLesson(
   { store, now }: Pick<Service, 'store' | 'now'>,
@@ -63,10 +70,14 @@ export function saveLesson(
   const at = new Date(now()).toISOString()
   const whose = whoseIs(draft)
   const known = rows.find(({ lesson }) => lesson.key === draft.key) ?? sameLesson(rows, draft.text)
-  if (known && (whose === 'vellora' || known.lesson.whose === 'member')) return 'known'
+  const isAskedAgain = draft.origin === 'asked' && known?.lesson.key !== draft.key
+  if (known && (whose === 'vellora' || (known.lesson.whose === 'member' && !isAskedAgain))) return 'known'
+  const [last] = store.list(lessons, { pipelineId }, 'place DESC LIMIT 1')
+  const place = (last?.place ?? 0) + 1
   if (known) {
     // The Hebrew of the old words would not fit the new ones.
     changeLesson(store, known, { ...draft, he: draft.he, whose })
+    if (isAskedAgain) store.change(lessons, { id: known.id }, { place })
     return 'merged'
   }
   if (whose === 'vellora' && wasRemoved(store, pipelineId, draft)) return 'known'
@@ -75,11 +86,10 @@ export function saveLesson(
     if (!going) return 'full'
     store.change(lessons, { id: going.id }, { lesson: { ...going.lesson, madeRoom: true }, removedAt: at })
   }
-  const [last] = store.list(lessons, { pipelineId }, 'place DESC LIMIT 1')
   store.insert(lessons, {
     id: randomUUID(),
     pipelineId,
-    place: (last?.place ?? 0) + 1,
+    place,
     lesson: { ...draft, whose, at, checked: false },
     removedAt: null,
   })

@@ -4,14 +4,15 @@ import { DAY_MS, dayInZone, HOUR_MS } from '@vellora/records/core/calendar-days.
 import { isOneOf } from '@vellora/records/core/parsed.ts'
 import { spokenIn, t } from '@vellora/records/core/words.ts'
 import { ASKING_EVENTS } from '@vellora/records/notifications/asking-events.ts'
+import { entryOfNotification } from '@vellora/records/notifications/bell-entries.ts'
 import { type BellPost, readNotification } from '@vellora/records/notifications/notification-bell.ts'
 import { EMAIL_ROWS } from '@vellora/records/notifications/notification-choices.ts'
 import {
   isNotificationEvent,
   type NotificationEvent,
 } from '@vellora/records/notifications/notification-events.ts'
-import { popUpWords } from '@vellora/records/notifications/notification-pop-up.ts'
 import { MISSED_LINE } from '@vellora/records/posts/post-channels.ts'
+import { datedSlotLabel } from '@vellora/records/posts/slot-label.ts'
 import { json, type RowOf, type Store, table } from '../base/database.ts'
 import type { Letter } from '../base/mail.ts'
 import type { Service } from '../base/service-context.ts'
@@ -269,22 +270,28 @@ function wasNotifiedThatDay(
 }
 
 function mailNews(service: Service, row: NotificationRow): void {
-  const { store, now, address } = service
+  const { store, now } = service
   const page = store.find(pages, { id: row.pageId })
   const notification = readNotification(notificationAnswer(store, row))
   if (!page || !notification) return
   if (row.event === 'post_unclaimed_reminder' && wasNotifiedThatDay(store, row, page.timeZone)) return
   mailTo(service, row.personId, row.event, () => {
-    const { title, body } = popUpWords(notification, now(), page.timeZone)
-    const link = `${address}/phone`
+    // Nobody knows when a letter is read: "Tomorrow" would be a day late by then.
+    const { title, text } = entryOfNotification(
+      notification,
+      row.personId,
+      now(),
+      page.timeZone,
+      datedSlotLabel,
+    )
     const isApproval = row.event === 'post_needs_approval'
     const missed = isApproval && row.detail === MISSED_LINE && t(MISSED_LINE)
-    const way = isApproval && t('Look at it and approve it here:\n{link}', { link })
-    // Nobody knows where a letter is read.
+    const way = isApproval && t('Open Vellora to look at it and approve it.')
+    // Nor where.
     const clock =
-      CLOCK_TIME.test(body) && t("Times are on the Page's clock ({zone}).", { zone: page.timeZone })
+      CLOCK_TIME.test(text) && t("Times are on the Page's clock ({zone}).", { zone: page.timeZone })
     // Its sentence names the Page.
-    const words = row.event === 'weekly_summary' ? body.slice(`${page.name}: `.length) : body
+    const words = row.event === 'weekly_summary' ? text : `${page.name}: ${text}`
     return { subject: title, text: [words, missed, clock, way].filter(Boolean).join('\n\n') }
   })
 }

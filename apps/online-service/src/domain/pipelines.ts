@@ -4,6 +4,7 @@ import { type AiDefaults, defaultAiDefaults } from '@vellora/records/accounts/ai
 import type { StepTool } from '@vellora/records/addons/routing/step-tools.ts'
 import { DEFAULT_FIX_CAP, FIX_CAPS } from '@vellora/records/checks/fixes/fix-cap.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { sumOf } from '@vellora/records/core/sums.ts'
 import { type CreditCaps, DEFAULT_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
 import type { AutopilotStop } from '@vellora/records/making/autopilot.ts'
 import type { AutopilotOk } from '@vellora/records/making/autopilot-cost.ts'
@@ -31,10 +32,13 @@ import { pages } from './pages.ts'
 /** Those of years, for a Pipeline named after each month. Each reading searches a Recipe's steps for all of them. */
 export const FORMER_NAMES_MAX = 100
 
-/** No Page comes near these. All are read at each look at its Pipelines, and everybody's calls wait meanwhile. */
+/**
+ * Nobody comes near these. All are read at each look at a Page's Pipelines, and everybody's calls wait meanwhile. What
+ * others made there takes none of a Member's room.
+ */
 const PIPELINES_MAX = 500
 const RECIPE_STEPS_MAX = 100
-/** Of the newest Recipes together: hundreds of the longest Examples. */
+/** Of the newest Recipes that a Member saved, together: hundreds of the longest Examples. */
 const RECIPES_MAX_BYTES = 10 * 1024 * 1024
 
 /** Whose Computer picks a Pipeline's Posts up by itself, and what they said OK to. */
@@ -85,6 +89,8 @@ export const pipelines = table('pipelines', {
   liveWhenTested: 'yes',
   /** One that was deleted makes nothing any more, and only names the Posts that it published. */
   deletedAt: 'text?',
+  /** A person's id; older Pipelines don't know. */
+  madeBy: 'text?',
 })
 export type Pipeline = RowOf<typeof pipelines>
 
@@ -155,6 +161,8 @@ export const LIVE_WHEN_TESTED = `
 
 export const FORMER_NAMES = "ALTER TABLE pipelines ADD COLUMN formerNames TEXT NOT NULL DEFAULT '[]';"
 
+export const PIPELINE_MAKERS = 'ALTER TABLE pipelines ADD COLUMN madeBy TEXT;'
+
 /**
  * Early versions stored Recipes that took a file from their Maker's computer, or ran a page of anybody's as a film. No
  * computer carries these out any more, nor shows them: the version before is the Pipeline's Recipe again.
@@ -172,22 +180,23 @@ export const REFUSED_RECIPES = `
   );
 `
 
-const sized = table('sized', { bytes: 'number' })
+const sized = table('sized', { name: 'text', bytes: 'number' })
 
-/** How large the newest Recipes of a Page's other Pipelines are, without reading them. */
+/** How large the newest Recipes are that a person saved for a Page's other Pipelines, without reading them. */
 const OTHER_RECIPES = `
-  SELECT ifnull(sum(octet_length(steps) + octet_length(blueprint)), 0) AS bytes
+  SELECT name, octet_length(steps) + octet_length(blueprint) AS bytes
   FROM pipelines JOIN recipeVersions AS current ON current.pipelineId = pipelines.id
   WHERE pageId = (SELECT pageId FROM pipelines WHERE id = ?1) AND pipelines.id <> ?1 AND deletedAt IS NULL
-    AND version = (SELECT max(version) FROM recipeVersions WHERE pipelineId = pipelines.id)`
+    AND version = (SELECT max(version) FROM recipeVersions WHERE pipelineId = pipelines.id) AND savedBy IS ?2
+  ORDER BY bytes DESC`
 
 /** A new draft; what is not said takes its usual value. */
 export function addPipeline(
   { store, now }: Pick<Service, 'store' | 'now'>,
   given: Pick<Pipeline, 'pageId' | 'name'> & Partial<Pipeline>,
 ): Pipeline {
-  if (store.count(pipelines, { pageId: given.pageId, deletedAt: null }) >= PIPELINES_MAX)
-    refuse(409, 'too_many')
+  const { pageId, madeBy = null } = given
+  if (store.count(pipelines, { pageId, madeBy, deletedAt: null }) >= PIPELINES_MAX) refuse(409, 'too_many')
   const pipeline: Pipeline = {
     id: randomUUID(),
     formerNames: [],
@@ -210,6 +219,7 @@ export function addPipeline(
     pausedNoChannel: false,
     liveWhenTested: false,
     deletedAt: null,
+    madeBy,
     ...given,
   }
   store.insert(pipelines, pipeline)
@@ -221,13 +231,9 @@ export function addRecipeVersion(
   { store, now }: Pick<Service, 'store' | 'now'>,
   given: Pick<RecipeVersion, 'pipelineId' | 'example' | 'steps'> & Partial<RecipeVersion>,
 ): RecipeVersion {
-  const { pipelineId, steps, blueprint = null } = given
-  const bytes =
-    JSON.stringify([steps, blueprint]).length +
-    (store.select(sized, OTHER_RECIPES, pipelineId)[0]?.bytes ?? 0)
-  if (steps.length > RECIPE_STEPS_MAX || bytes > RECIPES_MAX_BYTES) refuse(413, 'too_large')
+  const before = newestRecipe(store, given.pipelineId)
   const version: RecipeVersion = {
-    version: (newestRecipe(store, given.pipelineId)?.version ?? 0) + 1,
+    version: (before?.version ?? 0) + 1,
     start: null,
     copiedFrom: null,
     savedBy: null,
@@ -236,8 +242,25 @@ export function addRecipeVersion(
     blueprint: null,
     ...given,
   }
+  requireRoom(store, version, before)
   store.insert(recipeVersions, version)
   return version
+}
+
+/** What makes a Recipe no longer is always taken. */
+function requireRoom(store: Store, next: RecipeVersion, before: RecipeVersion | undefined): void {
+  const { pipelineId, steps, savedBy } = next
+  if (steps.length > Math.max(RECIPE_STEPS_MAX, before?.steps.length ?? 0)) refuse(413, 'too_large')
+  const bytes = sizeOf(next)
+  if (before && bytes <= sizeOf(before)) return
+  const others = store.select(sized, OTHER_RECIPES, pipelineId, savedBy)
+  const [longest] = others
+  if (longest && bytes + sumOf(others.map(other => other.bytes)) > RECIPES_MAX_BYTES)
+    refuse(413, 'too_large', { pipeline: longest.name })
+}
+
+function sizeOf({ steps, blueprint }: RecipeVersion): number {
+  return Buffer.byteLength(JSON.stringify([steps, blueprint]))
 }
 
 /** The Pipeline that a path names, on the Page that it names. */

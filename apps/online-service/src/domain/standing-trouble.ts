@@ -1,7 +1,7 @@
-import { HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
+import { clockInZone, HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { SAFETY_STOP_AFTER } from '@vellora/records/making/autopilot.ts'
-import type { Store } from '../base/database.ts'
-import type { Pipeline, StandingOk } from './pipelines.ts'
+import { narrowed, type Store } from '../base/database.ts'
+import { type Pipeline, type StandingOk, slotPlanOf } from './pipelines.ts'
 import { wasMissed } from './posts/post-places.ts'
 import { goesOutAt } from './posts/post-times.ts'
 import { latestVersion, type Post, postChannels, posts } from './posts/posts.ts'
@@ -11,29 +11,65 @@ import { paidSteps } from './posts/step-results.ts'
 const NOTICED_LATE_MS = 5 * MINUTE_MS
 /** What goes wrong closer together is one night's trouble. */
 const NEXT_NIGHT_MS = 18 * HOUR_MS
-/** A run of trouble among older Posts than these would have ended the OK already. */
+/** Nobody looks after such a Pipeline any more. Whoever is away for some days wants it to go on. */
+const UNAPPROVED_STOP_AFTER = 7
+/** For each time of day. A run of trouble among older Posts than these would have ended the OK already. */
 const POSTS_LOOKED_AT = 20
+const LAST_POSTS = `SELECT * FROM posts WHERE pipelineId = ? AND NOT trial AND autonomy = ?
+  AND coalesce(pickedUpAt, since) >= ? ORDER BY slotAt DESC LIMIT ?`
 
-export type Trouble = 'checks' | 'publish' | 'expired' | 'missed' | 'mixed'
+/** Those of them that `troubleOf` may find in trouble. */
+const PERHAPS_TROUBLED = `SELECT id FROM (${LAST_POSTS}) AS post
+  WHERE heldBack <> 'null' OR state IN ('failed', 'expired') OR (state = 'needs_approval' AND EXISTS (
+    SELECT 1 FROM postChannels WHERE postId = post.id AND facts ->> '$.missedAt' IS NOT NULL))`
+
+const ids = narrowed(posts, 'id')
+
+/** `unapproved`: it was made in time, and nobody approved it while it could go out. */
+export type Trouble = 'checks' | 'publish' | 'expired' | 'missed' | 'unapproved' | 'mixed'
 export type Troubled = { readonly post: Post; readonly trouble: Trouble }
+type Judged = { readonly post: Post; readonly trouble: Trouble | undefined }
 
-/** The Posts in a row that came to nothing, once they end the OK. Only what happened since it was given counts. */
+/**
+ * The Posts in a row that came to nothing, once they end the OK: of all, or of those lost at one time of day, at which
+ * the Computer may always be off. Only what happened since the OK was given counts, and since the last that went out.
+ */
 export function runOfTrouble(
   store: Store,
-  { id, autonomy }: Pipeline,
+  pipeline: Pipeline,
   standing: StandingOk,
 ): readonly Troubled[] | undefined {
-  const sql = `SELECT * FROM posts WHERE pipelineId = ? AND NOT trial AND autonomy = ?
-    AND coalesce(pickedUpAt, since) >= ? ORDER BY slotAt DESC LIMIT ?`
-  const last = store.select(posts, sql, id, autonomy, standing.since, POSTS_LOOKED_AT).toReversed()
+  const { id, autonomy, cadence } = pipeline
+  const times = [...new Set(cadence.map(({ time }) => time))]
+  const asked = [id, autonomy, standing.since, POSTS_LOOKED_AT * Math.max(1, times.length)] as const
+  // Every few seconds all Pipelines are asked, and hardly any has trouble.
+  if (store.select(ids, PERHAPS_TROUBLED, ...asked).length < SAFETY_STOP_AFTER) return undefined
+  const last = store
+    .select(posts, LAST_POSTS, ...asked)
+    .toReversed()
+    .map(post => ({ post, trouble: troubleOf(store, post) }))
+    .filter(({ post, trouble }) => (trouble ? !isExcused(store, post, trouble, standing) : !post.deleted))
+  const { pageTimeZone } = slotPlanOf(store, pipeline)
+  // A Check or a platform refuses at any time, so those are over with the next good Post.
+  const canRepeat = last.filter(({ trouble }) => trouble !== 'checks' && trouble !== 'publish')
+  const atTime = (time: string) =>
+    canRepeat.filter(({ post }) => clockInZone(post.slotAt, pageTimeZone).time === time)
+  for (const some of [last, ...times.map(atTime)]) {
+    const lost = some.filter(({ trouble }) => trouble !== 'unapproved')
+    const run = firstRun(lost, SAFETY_STOP_AFTER) ?? firstRun(some, UNAPPROVED_STOP_AFTER)
+    if (run) return run
+  }
+  return undefined
+}
+
+function firstRun(judged: readonly Judged[], length: number): readonly Troubled[] | undefined {
+  const wentOut = judged.findLastIndex(({ post, trouble }) => !trouble && post.state === 'published')
   let run: readonly Troubled[] = []
-  for (const post of last) {
-    const trouble = troubleOf(store, post)
-    if (!trouble && !post.deleted) run = []
-    if (!trouble || isExcused(store, post, trouble, standing)) continue
+  for (const { post, trouble } of judged.slice(wentOut + 1)) {
     const before = run.at(-1)
-    if (!before || !isSameNight(before.post, post, trouble)) run = [...run, { post, trouble }]
-    if (run.length === SAFETY_STOP_AFTER) return run
+    if (!trouble) run = []
+    else if (!before || !isSameNight(before.post, post, trouble)) run = [...run, { post, trouble }]
+    if (run.length === length) return run
   }
   return undefined
 }
@@ -41,16 +77,20 @@ export function runOfTrouble(
 function troubleOf(store: Store, post: Post): Trouble | undefined {
   const { id, state, autonomy, heldBack, failure, deleted, making } = post
   if (heldBack) return 'checks'
+  if (deleted || (state !== 'failed' && state !== 'expired' && state !== 'needs_approval')) return undefined
   const places = store.list(postChannels, { postId: id })
-  const isOut = places.some(place => place.state === 'published')
-  // Autopilot also stops for one Channel that needs a person.
-  if (state === 'failed' && (autonomy === 'autopilot' || !isOut)) return failure ? 'mixed' : 'publish'
-  if (deleted || (state !== 'expired' && state !== 'needs_approval')) return undefined
+  if (state === 'failed') {
+    // Autopilot also stops for one Channel that needs a person.
+    const isOut = autonomy !== 'autopilot' && places.some(place => place.state === 'published')
+    if (isOut) return undefined
+    return failure ? 'mixed' : 'publish'
+  }
   // Once somebody sent it back, it waits for them, not since the service was away.
   if (wasMissed(places)) return making?.work.kind === 'make' ? 'missed' : undefined
   if (state === 'needs_approval') return undefined
+  if (!expiredLate(store, post)) return 'expired'
   // The service let nobody hand it in.
-  return expiredLate(store, post) && !latestVersion(store, id) ? 'missed' : 'expired'
+  return latestVersion(store, id) ? 'unapproved' : 'missed'
 }
 
 /** Only what was bought counts against the evening OK, and against Autopilot where the service was away. */
@@ -58,8 +98,6 @@ function isExcused(store: Store, post: Post, trouble: Trouble, { resumedAt = '' 
   const { state, since, autonomy, making } = post
   const isOver = state === 'failed' || state === 'expired'
   if (isOver && since < resumedAt) return true
-  // It waited for an approval until then.
-  if (trouble !== 'missed' && expiredLate(store, post)) return true
   if (autonomy === 'autopilot') return trouble === 'missed' && !wasBought(store, post)
   return making?.standing !== 'eveningPickUp' || !wasBought(store, post)
 }

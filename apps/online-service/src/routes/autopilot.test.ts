@@ -1,13 +1,15 @@
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
+import { nextMoments } from '@vellora/records/pipelines/cadence/slots.ts'
 import { expect, test } from 'vitest'
 import type { Service } from '../base/service-context.ts'
 import { passAutopilot } from '../domain/autopilot.ts'
 import { notifications } from '../domain/notifications.ts'
 import { members } from '../domain/pages.ts'
 import { computers, makingOff } from '../domain/people/sessions.ts'
-import { addRecipeVersion, pipelineOn, pipelines } from '../domain/pipelines.ts'
+import { addRecipeVersion, pipelineOn, pipelines, slotPlanOf } from '../domain/pipelines.ts'
 import { FRESH_MAKING, passLook } from '../domain/posts/makers.ts'
 import { passExpiry } from '../domain/posts/post-expiry.ts'
+import { addPost } from '../domain/posts/post-slots.ts'
 import { eveningBefore } from '../domain/posts/post-times.ts'
 import { addVersion } from '../domain/posts/post-versions.ts'
 import { type Post, postChannels, posts } from '../domain/posts/posts.ts'
@@ -125,6 +127,45 @@ test.each([
     expect(now().eveningPickUp === null).toBe(ends)
   },
 )
+
+test.each<[string, readonly string[], readonly ('out' | 'lost' | 'unapproved')[], boolean]>([
+  ['lost each morning and out each evening', ['07:00', '17:00'], ['lost', 'out', 'lost', 'out'], true],
+  [
+    'lost once in the morning and once in the evening',
+    ['07:00', '17:00'],
+    ['lost', 'out', 'out', 'lost'],
+    false,
+  ],
+  ['lost on two days, and out since', ['07:00'], ['lost', 'lost', 'out'], false],
+  ['approved by nobody for a week', ['07:00'], Array(7).fill('unapproved'), true],
+  ['approved by nobody for six days', ['07:00'], Array(6).fill('unapproved'), false],
+])('whether the evening OK ends after Posts that were %s', async (_, times, ways, ends) => {
+  const kind = 'eveningPickUp'
+  const { service, pipeline, now } = await standing(kind)
+  const { id } = pipeline
+  const cadence = times.map(time => ({ period: 'day', time, channelTimes: [] }) as const)
+  service.store.change(pipelines, { id }, { cadence })
+  service.store.remove(posts, { pipelineId: id })
+  const slots = nextMoments(
+    slotPlanOf(service.store, { ...pipeline, cadence }),
+    service.now(),
+    ways.length + 1,
+  )
+  const first = slots.findIndex(({ row }) => row === 0)
+  for (const [place, way] of ways.entries()) {
+    const { at: slotAt = '' } = slots[first + place] ?? {}
+    const post = addPost(service, pipeline, { slotAt })
+    buy(service, post, { kind, day: 0, state: way === 'out' ? 'published' : 'expired' })
+    const waitedMs = way === 'unapproved' ? DAY_MS : 0
+    service.store.change(
+      posts,
+      { id: post.id },
+      { since: new Date(Date.parse(slotAt) + waitedMs).toISOString() },
+    )
+  }
+  passAutopilot(service)
+  expect(now().eveningPickUp === null).toBe(ends)
+})
 
 test('what expired while the service was away does not stop Autopilot, nor blames a Computer before it could report', async () => {
   const { service, posts: next, passTime, now } = await standing()

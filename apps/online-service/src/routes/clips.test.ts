@@ -1,19 +1,21 @@
 import { bundledClipRecipe } from '@vellora/examples/bundled-recipes.ts'
-import { DAY_MS, HOUR_MS } from '@vellora/records/core/calendar-days.ts'
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import type { Clip } from '@vellora/records/footage/clip/clip.ts'
 import { expect, test, vi } from 'vitest'
 import { addChannel } from '../domain/channels.ts'
+import { notifications } from '../domain/notifications.ts'
 import { members } from '../domain/pages.ts'
 import { people } from '../domain/people/people.ts'
 import { computers, startSession } from '../domain/people/sessions.ts'
 import { addPipeline, addRecipeVersion, pipelines } from '../domain/pipelines.ts'
-import { clipLetGoAt } from '../domain/posts/clips.ts'
+import { clipLetGoAt, takenClips } from '../domain/posts/clips.ts'
 import { movePost } from '../domain/posts/post-moves.ts'
 import { addPost } from '../domain/posts/post-slots.ts'
 import { postStamp } from '../domain/posts/post-stamp.ts'
 import { addVersion } from '../domain/posts/post-versions.ts'
 import { latestVersion, postChannels, posts } from '../domain/posts/posts.ts'
+import { passPublishing } from '../domain/posts/publishing.ts'
 import { testAccess } from '../fixtures/test-access.ts'
 import { livePipeline, TEST_STEPS, TEST_VERSION } from '../fixtures/test-pipelines.ts'
 import { testService } from '../fixtures/test-service.ts'
@@ -130,15 +132,54 @@ test("an approval of one's own moves the other Clips without a refusal, a collea
   expect(await approve(noa, fourth, seen[3])).toMatchObject({ error: 'slot_moved' })
 })
 
+test('a Clip that comes back to wait has its hours anew, and no time of the Slot that it had', async () => {
+  const { service, ask, join, makePage, passTime } = await testService()
+  const noa = join('noa')
+  const pageId = await makePage(noa, 'Hollow Bakery')
+  const { id: channelId } = addChannel(service, { pageId, platform: 'tiktok', name: 'hollow' })
+  const channelTimes = [{ channelId, time: '19:00', timeZone: null }]
+  const { pipeline } = livePipeline(service, pageId, {
+    madeFrom: 'clips',
+    channelIds: [channelId],
+    cadence: [{ period: 'day', time: '18:00', channelTimes }],
+  })
+  const taken = addPost(service, pipeline, { slotAt: clipLetGoAt(service.now()), clip: CLIP })
+  const { id } = addVersion(service, movePost(service, taken, 'creating'), TEST_VERSION, NO_MEDIA)
+  const press = (way: string) =>
+    ask('POST', `/pages/${pageId}/posts/${id}/${way}`, { ...noa, json: { version: 1, anyway: true } })
+  const hoursTo = (at: string | undefined) => Math.round((Date.parse(at ?? '') - service.now()) / HOUR_MS)
+  const now = () => {
+    const { state, slotAt, publishAt } = service.store.find(posts, { id }) ?? {}
+    const [place] = service.store.list(postChannels, { postId: id })
+    return { state, hours: hoursTo(slotAt), own: [publishAt, place?.publishAt] }
+  }
+  const anew = { state: 'needs_approval', hours: 24, own: [null, null] }
+
+  await press('approve')
+  passTime(MINUTE_MS)
+  expect(now()).toMatchObject({ state: 'scheduled', own: [null, expect.any(String)] })
+  expect(await press('pull-back')).toMatchObject({ status: 200 })
+  expect(now()).toEqual(anew)
+
+  await press('approve')
+  passTime(2 * DAY_MS)
+  passPublishing(service)
+  expect(now()).toEqual(anew)
+  const [told] = service.store.list(notifications, { event: 'post_needs_approval' }, 'rowid DESC')
+  expect(hoursTo(told?.subjects.post?.slotAt)).toBe(24)
+})
+
 test('a Clip Post is started over on the computer that took the Clip, and on no other', async () => {
   const { service, ask, join, makePage } = await testService()
   const laptop = join('noa')
   const pageId = await makePage(laptop, 'Hollow Bakery')
   const { pipeline } = livePipeline(service, pageId, { madeFrom: 'clips' })
-  const taken = await ask('POST', `/pages/${pageId}/pipelines/${pipeline.id}/clips`, {
-    ...laptop,
-    json: CLIP,
-  })
+  const take = (json = CLIP, by = laptop) =>
+    ask('POST', `/pages/${pageId}/pipelines/${pipeline.id}/clips`, { ...by, json })
+  service.store.change(pipelines, { id: pipeline.id }, { state: 'paused' })
+  expect(await take()).toMatchObject({ status: 409, body: { error: 'not_live' } })
+  service.store.change(pipelines, { id: pipeline.id }, { state: 'live' })
+  const taken = await take()
   const postId = String(fieldsOf(taken.body).postId)
   const desk = { personId: laptop.id, id: 'desk', name: 'Desk', lastSeenAt: null }
   service.store.insert(computers, desk)
@@ -151,11 +192,15 @@ test('a Clip Post is started over on the computer that took the Clip, and on no 
   service.store.change(posts, { id: postId }, { computerId: desk.id })
   expect(await startOver(laptop.token)).toMatchObject({ status: 200, body: { id: postId } })
 
-  // All of them are on everybody's phone. The next one waits in its folder.
+  // All of them are on everybody's phone. The next one waits in its folder, and a colleague's does not.
   for (let count = 0; count < 500; count++) {
-    addPost(service, pipeline, { slotAt: clipLetGoAt(service.now()), clip: CLIP })
+    const clip = { ...CLIP, id: `${CLIP.id}${count}` }
+    const { id } = addPost(service, pipeline, { slotAt: clipLetGoAt(service.now()), clip })
+    const computerId = laptop.computerId
+    service.store.insert(takenClips, { pipelineId: pipeline.id, clipId: clip.id, postId: id, computerId })
   }
-  const json = { ...CLIP, id: '2026-02-12_twitch_maker_a2' }
-  const next = await ask('POST', `/pages/${pageId}/pipelines/${pipeline.id}/clips`, { ...laptop, json })
-  expect(next.status).toBe(429)
+  const amir = join('amir')
+  service.store.insert(members, { pageId, personId: amir.id, access: 'editor', joinedAt: '2026-01-01' })
+  const next = { ...CLIP, id: '2026-02-12_twitch_maker_b1' }
+  expect([(await take(next)).status, (await take(next, amir)).status]).toEqual([429, 201])
 })

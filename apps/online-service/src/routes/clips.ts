@@ -6,7 +6,7 @@ import { HANDOFF_PROBLEMS, type HandoffProblem } from '@vellora/records/footage/
 import type { NotificationEvent } from '@vellora/records/notifications/notification-events.ts'
 import { BEFORE_APPROVAL_STATES } from '@vellora/records/posts/post-states.ts'
 import { narrowed } from '../base/database.ts'
-import { invalid, notFound, tooMany, valid } from '../base/refusal.ts'
+import { invalid, notFound, refuse, tooMany, valid } from '../base/refusal.ts'
 import { notifications, notify, settle } from '../domain/notifications.ts'
 import { membersWith, pagesOf } from '../domain/pages.ts'
 import { type Pipeline, pipelines } from '../domain/pipelines.ts'
@@ -24,10 +24,15 @@ import { pipelineAsked } from './pipeline/pipeline-asked.ts'
 const CLIPS = '/pages/{pageId}/pipelines/{pipelineId}/clips'
 const WHY_MAX = 300
 
-/** Each stands on the Home and the phone of everybody on the Page, for a day at most. The others wait in their folder. */
+/**
+ * Each stands on the Home and the phone of everybody on the Page, for a day at most. A Member's others wait in their
+ * folder, and keep nobody else's out.
+ */
 const WAITING_MAX = 500
-const WAITING_CLIPS = `SELECT id FROM posts
-  WHERE pageId = ? AND clip <> 'null' AND state IN ('${BEFORE_APPROVAL_STATES.join("', '")}')`
+const WAITING_CLIPS = `SELECT posts.id FROM posts
+  JOIN takenClips ON takenClips.pipelineId = posts.pipelineId AND takenClips.postId = posts.id
+  JOIN computers ON computers.id = takenClips.computerId
+  WHERE pageId = ? AND personId = ? AND state IN ('${BEFORE_APPROVAL_STATES.join("', '")}')`
 
 const PROBLEM_EVENTS: Readonly<Record<HandoffProblem, NotificationEvent>> = {
   missing: 'clips_folder_missing',
@@ -51,6 +56,8 @@ function listTaken(call: ComputerCall): Answer {
     call.url.searchParams.get('pipeline') ?? invalid([{ field: 'pipeline', rule: 'required' }])
   const pipeline = store.find(pipelines, { id: pipelineId, madeFrom: 'clips', deletedAt: null }) ?? notFound()
   pageFor(call, pipeline.pageId, 'editor')
+  // Before it copies any video, a Computer asks this.
+  requireLive(pipeline)
   return ok({ clipIds: store.list(takenClips, { pipelineId }).map(({ clipId }) => clipId) })
 }
 
@@ -66,7 +73,8 @@ function takeClip(call: PageCall): Answer {
   }
   const before = store.find(takenClips, { pipelineId: pipeline.id, clipId: clip.id })
   if (before) return ok({ postId: before.postId })
-  if (store.select(narrowed(posts, 'id'), WAITING_CLIPS, pipeline.pageId).length >= WAITING_MAX)
+  requireLive(pipeline)
+  if (store.select(narrowed(posts, 'id'), WAITING_CLIPS, pipeline.pageId, person.id).length >= WAITING_MAX)
     tooMany('too_many_waiting', HOUR_MS)
   const computerId = makingComputer(call)
   const making = { ...makerOf(call, computerId), making: FRESH_MAKING }
@@ -115,6 +123,11 @@ function noteProblem({ service, person, computer, body }: ComputerCall): Answer 
     notify(service, { ...news, pageId, to: [person.id], ...(kind === 'missing' && { detail: folder }) })
   }
   return done()
+}
+
+/** Until it is on, its Clips wait in their folder, and the Computer that has them tries again by itself. */
+function requireLive({ state }: Pipeline): void {
+  if (state !== 'live') refuse(409, 'not_live')
 }
 
 function requireClips({ madeFrom }: Pipeline): void {

@@ -221,6 +221,24 @@ test('what could not go out for many hours waits for a person, who may still pos
   expect(stateOf()).toBe('published')
 })
 
+test('what a nearly full disk kept from going out waits for a person once there is room', async () => {
+  const { service, pageId, passTime } = await bakery()
+  const [tonight] = livePipeline(service, pageId).posts
+  const id = tonight?.id ?? ''
+  service.store.change(posts, { id }, { state: 'scheduled' })
+  service.store.run(`CREATE TRIGGER noRoom BEFORE UPDATE ON postChannels WHEN new.state = 'publishing'
+    BEGIN SELECT RAISE(ABORT, 'database or disk is full'); END`)
+  const log = vi.spyOn(console, 'error').mockReturnValue()
+  passTime(untilSlot(service, tonight))
+  letTimePass(service)
+  expect(log).toHaveBeenCalledWith(id, expect.any(Error))
+  log.mockRestore()
+  service.store.run('DROP TRIGGER noRoom')
+  passTime(7 * HOUR_MS)
+  letTimePass(service)
+  expect(service.store.find(posts, { id })?.state).toBe('needs_approval')
+})
+
 test('a Channel with a later time that came many hours ago waits until somebody tries it again', async () => {
   const { service, pageId, noa, ask, passTime } = await bakery()
   const [first, late] = ['one', 'two'].map(name =>
@@ -411,7 +429,12 @@ test('a Channel that is disconnected after its login ended keeps a Post on its w
 
 test.each<[readonly (typeof ACCOUNT_WAYS)[number][], PostState, readonly string[], string | null]>([
   [['posts', 'posts'], 'published', ['published', 'published'], null],
-  [['posts', 'refuses'], 'failed', ['failed', 'published'], 'Facebook did not take this Post.'],
+  [
+    ['posts', 'refuses'],
+    'failed',
+    ['failed', 'published'],
+    'Facebook did not take this Post. It went out on 1 of 2 Channels.',
+  ],
   [['posts', 'login_ends'], 'failed', ['published', 'skipped'], 'It went out on 1 of 2 Channels.'],
   [['login_ends', 'login_ends'], 'failed', ['skipped', 'skipped'], null],
 ])('a Post on accounts of which each %j ends %s', async (accounts, end, rows, detail) => {

@@ -76,6 +76,7 @@ export const EVENING_STOP_LINES = {
     '2 Posts in a row were paid for and Expired. The Computer has to stay on from 21:00 until a Post is made.',
   publish: '2 Posts in a row were paid for and failed to publish. Look at the Channels.',
   missed: '2 Posts in a row were paid for and missed their time while the online service was away.',
+  unapproved: '7 Posts in a row were paid for and Expired, since nobody approved them in time.',
   mixed: '2 Posts in a row were paid for and did not go out.',
 } as const
 export const isEveningStopLine = oneOf(Object.values(EVENING_STOP_LINES))

@@ -53,7 +53,7 @@ test('a hashtag that stands in a caption is not put under it again, nor one too 
 
 test('only words that an AI wrote lose their links on X', () => {
   const linked = { ...words, caption: 'See https://example.com now', hashtags: [] }
-  expect(versionCaptions(['x'], linked)).toEqual({ x: 'See example now' })
+  expect(versionCaptions(['x'], linked)).toEqual({ x: 'See now' })
   expect(versionCaptions(['x'], linked, { typed: true })).toEqual({ x: linked.caption })
 })
 

@@ -202,6 +202,7 @@ function WhatItDoes({ builder }: PanelProps) {
       {madeFrom === 'clips' && (
         <Notice icon="film" lead={t('Made from Clips.')}>
           {t('Each Clip that Snipwell hands over becomes a Post for you to approve.')}
+          {head.state !== 'live' && ` ${t('While the Pipeline is off, the Clips wait in their folder.')}`}
         </Notice>
       )}
     </Card>

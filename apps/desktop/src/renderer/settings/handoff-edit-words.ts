@@ -68,7 +68,9 @@ function listed(saved: ClipPipeline, choices: readonly ClipPipeline[] = []): Cli
 }
 
 function takingLine(pipeline: ClipPipeline): string {
-  return t('Clips go to {pipeline} on {page}.', namesOf(pipeline))
+  return pipeline.isOff
+    ? t('{pipeline} on {page} is not on. Its Clips wait in their folder.', namesOf(pipeline))
+    : t('Clips go to {pipeline} on {page}.', namesOf(pipeline))
 }
 
 function namesOf({ pipelineName, pageName }: ClipPipeline) {

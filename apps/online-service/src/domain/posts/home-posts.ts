@@ -3,9 +3,8 @@ import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { JOB_OF_STATE } from '@vellora/records/home/home-cards.ts'
 import { channelsToReconnect } from '@vellora/records/posts/post-channels.ts'
 import { isExpiringPostState } from '@vellora/records/posts/post-slot.ts'
-import { narrowed, type RowOf, type Store, table } from '../../base/database.ts'
+import { narrowed, type Store } from '../../base/database.ts'
 import type { Service } from '../../base/service-context.ts'
-import { channels } from '../channels.ts'
 import { memberAccess } from '../pages.ts'
 import { people } from '../people/people.ts'
 import type { Session } from '../people/sessions.ts'
@@ -15,26 +14,15 @@ import { isOffline } from './makers.ts'
 import { makingOutlook } from './not-begun.ts'
 import { storyEndsAt } from './post-expiry.ts'
 import { isRemade } from './post-moves.ts'
-import { outcomeOn, wasMissed } from './post-places.ts'
+import { outcomeOn, type PlaceNow, placesNow, wasMissed } from './post-places.ts'
 import { nextFreeSlot } from './post-slots.ts'
 import { thumbnailOf } from './post-thumbnails.ts'
-import { goesOutAt } from './post-times.ts'
-import { latestVersion, type Post, postChannels, posts, postVersions } from './posts.ts'
+import { goesOutAt, namedTimeOf, nextTimeOf } from './post-times.ts'
+import { latestVersion, type Post, posts, postVersions } from './posts.ts'
 
 const HELD_BACK_WITHOUT_NOTE = 'It could not be Scheduled as it was made.'
 /** These ask nothing, and are listed under Next Slots. */
 const COMING_UP: readonly Post['state'][] = ['scheduled', 'publishing']
-
-/** A Post's place on a Channel, with how that Channel is now. */
-const places = table('postChannels', {
-  ...narrowed(postChannels, 'included', 'story', 'state', 'facts').columns,
-  platform: channels.columns.platform,
-  login: channels.columns.state,
-})
-/** A cross join begins with the Post's few rows, whatever SQLite thinks of the index of what each Channel published. */
-const PLACES_OF_POST = `
-  SELECT included, story, postChannels.state, facts, platform, channels.state AS login
-  FROM postChannels CROSS JOIN channels ON channels.id = channelId WHERE postId = ? ORDER BY channelId, story`
 
 /** Home has hundreds of Posts, and a whole Version has all their texts. */
 const versionFixes = narrowed(postVersions, 'postId', 'makerId', 'checks', 'fix', 'extras')
@@ -69,9 +57,9 @@ export function homePosts(service: Service, pageId: string, reader: Reader): rea
 
 function homePost(service: Service, post: Post, pipeline: Pipeline, reader: Reader) {
   const { store } = service
-  const { id, pageId, slotAt, publishAt, state, autonomy, failure, heldBack, clip } = post
+  const { id, pageId, slotAt, state, autonomy, failure, heldBack, clip } = post
   const isWaiting = state === 'needs_approval'
-  const everyPlace = store.select(places, PLACES_OF_POST, id)
+  const everyPlace = placesNow(store, id)
   return {
     id,
     pageId,
@@ -79,7 +67,10 @@ function homePost(service: Service, post: Post, pipeline: Pipeline, reader: Read
     pipelineName: pipeline.name,
     slotAt,
     // A Post that isn't made by the time of its first Channel expires.
-    publishAt: isExpiringPostState(state) && !isRemade(post) ? goesOutAt(store, post) : publishAt,
+    publishAt:
+      isExpiringPostState(state) && !isRemade(post)
+        ? goesOutAt(store, post)
+        : (nextTimeOf(post, everyPlace) ?? namedTimeOf(post, everyPlace)),
     state,
     ...publishingOn(everyPlace, state),
     ...(failure && { failure: { step: failure.step.name, why: failure.why, whyHe: failure.whyHe } }),
@@ -110,10 +101,10 @@ function waitsForOk(store: Store, { id, state }: Post): boolean {
 
 /** On how many Channels a Post that failed is out, and what keeps it from the others. */
 export function publishingOf(store: Store, { id, state }: Post) {
-  return publishingOn(store.select(places, PLACES_OF_POST, id), state)
+  return publishingOn(placesNow(store, id), state)
 }
 
-function publishingOn(everyPlace: readonly RowOf<typeof places>[], state: Post['state']) {
+function publishingOn(everyPlace: readonly PlaceNow[], state: Post['state']) {
   const ticked = everyPlace
     .filter(({ included }) => included)
     .map(({ facts, ...place }) => ({ ...place, skipReason: facts.skipReason }))

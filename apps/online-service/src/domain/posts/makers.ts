@@ -5,7 +5,6 @@ import type { Store } from '../../base/database.ts'
 import type { Service } from '../../base/service-context.ts'
 import { computers } from '../people/sessions.ts'
 import { currentRecipe, pipelines } from '../pipelines.ts'
-import { clipLetGoAt } from './clips.ts'
 import { forgetSteps } from './post-files.ts'
 import { changePost, isRemade, movePost } from './post-moves.ts'
 import { timeCame } from './post-times.ts'
@@ -108,7 +107,7 @@ export function remakeLetGo({ store }: Service, { id, state }: Post): MakingWork
  * the Maker's Computer has of the Post is then of no Version, which a Post without a time of pick-up says.
  */
 export function keepAsMade(service: Service, post: Post, by?: string): Post {
-  const { store, now } = service
+  const { store } = service
   return store.transaction(() => {
     const version = latestVersion(store, post.id)
     if (version) {
@@ -120,12 +119,7 @@ export function keepAsMade(service: Service, post: Post, by?: string): Post {
       post.state === 'changes_requested'
         ? post
         : movePost(service, post, 'changes_requested', { autonomy: post.autonomy }, by)
-    const waiting = {
-      making: null,
-      pickedUpAt: null,
-      paidBefore: null,
-      ...(post.clip && { slotAt: clipLetGoAt(now()) }),
-    }
+    const waiting = { making: null, pickedUpAt: null, paidBefore: null }
     return movePost(service, remade, 'needs_approval', waiting, by)
   })
 }

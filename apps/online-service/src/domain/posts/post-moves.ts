@@ -2,6 +2,7 @@ import type { PostChannelState } from '@vellora/records/posts/post-channels.ts'
 import { canChangePostState, type PostState } from '@vellora/records/posts/post-states.ts'
 import type { Service } from '../../base/service-context.ts'
 import { platformRulesOf } from '../pipeline-looks.ts'
+import { clipLetGoAt } from './clips.ts'
 import { notifyOfMove } from './post-news.ts'
 import { type Post, postChannels, posts } from './posts.ts'
 
@@ -38,6 +39,8 @@ export function movePost(
 ): Post {
   if (!canMove(post, to)) throw new Error(`A Post that is ${post.state} does not become ${to}.`)
   const { store, live, now } = service
+  // Its hours begin anew, and the next approval finds it another Slot.
+  const clipWaits = to === 'needs_approval' && post.clip !== null
   const moved = {
     state: to,
     since: new Date(now()).toISOString(),
@@ -45,10 +48,12 @@ export function movePost(
     failure: null,
     ...(to === 'scheduled' && { platformRules: platformRulesOf(store, post.pipelineId) }),
     ...(to === 'needs_approval' && { platformRules: null }),
+    ...(clipWaits && { slotAt: clipLetGoAt(now()), publishAt: null }),
     ...changes,
   }
   return store.transaction(() => {
     store.change(posts, { id: post.id }, moved)
+    if (clipWaits) store.change(postChannels, { postId: post.id }, { publishAt: null })
     const channelState = CHANNEL_STATES[to]
     for (const state of ['waiting', 'scheduled'] as const) {
       if (channelState) store.change(postChannels, { postId: post.id, state }, { state: channelState })

@@ -164,8 +164,9 @@ function failureDetail(store: Store, { id, failure }: Post): Pick<News, 'detail'
   const failed = (['failed', 'expired'] as const).flatMap(state =>
     store.list(postChannels, { postId: id, state }),
   )
-  if (failed[0]?.lastError) return { detail: failed[0].lastError }
-  // Where a login ended, no platform says why. Without this the Post would seem to be nowhere.
+  // Else the Post would seem to be nowhere, and somebody might post it again by hand.
   const { published, of } = outcomeOn(store.list(postChannels, { postId: id }))
-  return published > 0 ? { detail: `It went out on ${published} of ${of} Channels.` } : {}
+  const isOut = published > 0 && `It went out on ${published} of ${of} Channels.`
+  const detail = [failed[0]?.lastError, isOut].filter(Boolean).join(' ')
+  return detail ? { detail } : {}
 }

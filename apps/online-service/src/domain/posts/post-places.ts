@@ -1,10 +1,27 @@
 import type { ChannelRef } from '@vellora/records/channels/channel-login.ts'
-import type { Store } from '../../base/database.ts'
+import { narrowed, type RowOf, type Store, table } from '../../base/database.ts'
 import { type Channel, channels } from '../channels.ts'
 import { type PostChannelRow, postChannels } from './posts.ts'
 
 /** A Post's row on a Channel, with that Channel. */
 export type Place = PostChannelRow & { readonly channel: Channel }
+
+/** The few columns of a place that lists need, with how its Channel is now. */
+const placeNow = table('postChannels', {
+  ...narrowed(postChannels, 'included', 'story', 'state', 'publishAt', 'facts').columns,
+  platform: channels.columns.platform,
+  login: channels.columns.state,
+})
+export type PlaceNow = RowOf<typeof placeNow>
+
+/** A cross join begins with the Post's few rows, whatever SQLite thinks of the index of what each Channel published. */
+const PLACES_OF_POST = `
+  SELECT included, story, postChannels.state, publishAt, facts, platform, channels.state AS login
+  FROM postChannels CROSS JOIN channels ON channels.id = channelId WHERE postId = ? ORDER BY channelId, story`
+
+export function placesNow(store: Store, postId: string): readonly PlaceNow[] {
+  return store.select(placeNow, PLACES_OF_POST, postId)
+}
 
 export function placesOf(store: Store, postId: string): readonly Place[] {
   return store.list(postChannels, { postId }, 'rowid').flatMap(row => {

@@ -153,6 +153,27 @@ export const POSTS_BY_TIME = `
   CREATE INDEX ownTimesOnChannels ON postChannels (publishAt) WHERE publishAt IS NOT NULL;
 `
 
+/** Texts came in at any length once, and all of them are read whenever somebody opens Home. */
+export const SHORT_TEXTS = `
+  UPDATE posts SET clip = json_replace(clip,
+    '$.id', substr(clip ->> '$.id', 1, 255),
+    '$.createdAt', substr(clip ->> '$.createdAt', 1, 100),
+    '$.credit.creator', substr(clip ->> '$.credit.creator', 1, 1000),
+    '$.credit.channelUrl', substr(clip ->> '$.credit.channelUrl', 1, 1000),
+    '$.source.url', substr(clip ->> '$.source.url', 1, 1000),
+    '$.game', substr(clip ->> '$.game', 1, 1000),
+    '$.reason', substr(clip ->> '$.reason', 1, 1000),
+    '$.hook', substr(clip ->> '$.hook', 1, 1000)
+  ) WHERE length(clip) > 1000;
+  UPDATE posts SET making = json_replace(making,
+    '$.progress.step.id', substr(making ->> '$.progress.step.id', 1, 100),
+    '$.progress.step.name', substr(making ->> '$.progress.step.name', 1, 100),
+    '$.progress.at', substr(making ->> '$.progress.at', 1, 100)
+  ) WHERE length(making ->> '$.progress') > 300;
+  UPDATE posts SET making = json_remove(making, '$.progress.ring')
+    WHERE length(making ->> '$.progress.ring') > 10000;
+`
+
 /** A Post that waited for money counted as being made while that was tried again. */
 export const TRIED_IN_THEIR_WAIT = `
   UPDATE posts

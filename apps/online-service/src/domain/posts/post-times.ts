@@ -1,12 +1,16 @@
 import type { PostTiming } from '@vellora/records/calendar/calendar-drag.ts'
 import { addDays, dayInZone } from '@vellora/records/core/calendar-days.ts'
 import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
+import { loginEnded } from '@vellora/records/posts/post-channels.ts'
 import {
   approvalEndsAt,
   channelPublishingTime,
+  namedTime,
+  type PostTimes,
   publishingTime,
 } from '@vellora/records/posts/publishing-time.ts'
 import type { Store } from '../../base/database.ts'
+import { isUntried, type PlaceNow } from './post-places.ts'
 import { type Post, type PostChannelRow, postChannels, posts } from './posts.ts'
 
 /** On the Page's clock. */
@@ -17,6 +21,21 @@ export function goesOutAt(store: Store, post: Pick<Post, 'id' | 'slotAt' | 'publ
   const ticked = store.list(postChannels, { postId: post.id, included: true })
   const channelTimes = ticked.map(({ publishAt }) => publishAt)
   return approvalEndsAt({ ...post, ...(channelTimes.length > 0 && { channelTimes }) })
+}
+
+/** The one time that the Calendar names for a Post. */
+export function namedTimeOf(post: PostTimes, places: readonly PlaceNow[]): string {
+  const reached = places.filter(place => place.included && !(isUntried(place) && loginEnded(place)))
+  return namedTime(
+    publishingTime(post),
+    reached.map(place => channelPublishingTime(place, publishingTime(post))),
+  )
+}
+
+/** The one at which a Post goes out next, as Home and the Pipelines name it: some of its Channels may have it already. */
+export function nextTimeOf(post: PostTimes, places: readonly PlaceNow[]): string | undefined {
+  const ahead = places.filter(place => place.included && isUntried(place) && !loginEnded(place))
+  return ahead.length > 0 ? namedTimeOf(post, ahead) : undefined
 }
 
 /** The time that the bell names: the Post's own, but for a Clip the one at which it is let go. */

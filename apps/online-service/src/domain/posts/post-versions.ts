@@ -17,7 +17,6 @@ import type { Service } from '../../base/service-context.ts'
 import { stopIfInTrouble } from '../autopilot.ts'
 import { channels } from '../channels.ts'
 import { type Pipeline, pipelines } from '../pipelines.ts'
-import { clipLetGoAt } from './clips.ts'
 import { turnOnIfPromised } from './going-live.ts'
 import { setVersionFile } from './post-files.ts'
 import { movePost } from './post-moves.ts'
@@ -70,11 +69,12 @@ export function addVersion(
   if (next === 'scheduled') return movePost(service, post, 'scheduled')
   // What is finished after Autopilot was switched off waits for a person like any other Post.
   const pipeline = store.find(pipelines, { id: post.pipelineId, autonomy: 'autopilot' })
-  if (!pipeline || post.autonomy !== 'autopilot' || post.state !== 'creating') return toPerson(service, post)
+  if (!pipeline || post.autonomy !== 'autopilot' || post.state !== 'creating')
+    return movePost(service, post, 'needs_approval')
   const note = whyHeldBack(facts, ticked)
   if (note === undefined)
     return post.clip ? intoFreeSlot(service, post, pipeline) : movePost(service, post, 'scheduled')
-  const waiting = toPerson(service, post, { heldBack: { note } })
+  const waiting = movePost(service, post, 'needs_approval', { heldBack: { note } })
   stopIfInTrouble(service, pipeline)
   return waiting
 }
@@ -95,15 +95,9 @@ function keptCover(
   return { ...own.cover, frames: made.frames }
 }
 
-/** A Clip Post's hours of waiting begin now. */
-function toPerson(service: Service, post: Post, changes: Partial<Pick<Post, 'heldBack'>> = {}): Post {
-  const waiting = { ...changes, ...(post.clip && { slotAt: clipLetGoAt(service.now()) }) }
-  return movePost(service, post, 'needs_approval', waiting)
-}
-
 function intoFreeSlot(service: Service, post: Post, pipeline: Pipeline): Post {
   const free = pipeline.state === 'live' ? nextFreeSlot(service, pipeline, post.id) : undefined
-  if (!free) return toPerson(service, post)
+  if (!free) return movePost(service, post, 'needs_approval')
   const { publishAt, channels: own } = timingOf(service.store, post)
   const isTimed = publishAt !== null || own.some(channel => channel.publishAt !== null)
   return movePost(service, post, 'scheduled', isTimed ? { slotAt: free.at } : takeSlot(service, post, free))

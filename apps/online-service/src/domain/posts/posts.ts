@@ -121,6 +121,8 @@ type ChannelFacts = Omit<
 
 /** How a platform is given a Post. */
 export type SentPost = PlatformChoices & {
+  /** When. Earlier Posts don't say it. */
+  readonly at?: string
   readonly captions: PlatformTexts
   /** Of a Post of pictures: as a Reel of them, or with music that the platform adds. */
   readonly withMusic?: boolean

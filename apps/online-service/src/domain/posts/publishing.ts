@@ -36,21 +36,27 @@ type Change = Partial<Pick<PostChannelRow, 'state' | 'publishedAt' | 'lastError'
 /** Posts go out at their times: each Channel is begun in one turn and done in the next. */
 export function passPublishing(service: Service): void {
   const { store } = service
+  eachAlone(store.list(posts, { state: 'publishing' }), post =>
+    store.transaction(() => publish(service, post)),
+  )
   eachAlone(store.list(posts, { state: 'scheduled' }), post => {
     if (!timeCame(service, post)) return
-    noteMissed(service, post)
-    // What was made by hand waits for no approval, so `beginOn` leaves it to a press.
-    const isAskedAgain = isTooLate(service, post) && canMove(post, 'needs_approval')
-    movePost(service, post, isAskedAgain ? 'needs_approval' : 'publishing')
-  })
-  eachAlone(store.list(posts, { state: 'publishing' }), post => {
+    // Kept without its Channels, the move would later say that the Post had not been ready at its time.
     store.transaction(() => {
       noteMissed(service, post)
-      for (const row of store.list(postChannels, { postId: post.id, included: true }))
-        publishOn(service, post, row)
-      settlePublishing(service, post)
+      // What was made by hand waits for no approval, so `beginOn` leaves it to a press.
+      const isAskedAgain = isTooLate(service, post) && canMove(post, 'needs_approval')
+      if (isAskedAgain) movePost(service, post, 'needs_approval')
+      else publish(service, movePost(service, post, 'publishing'))
     })
   })
+}
+
+function publish(service: Service, post: Post): void {
+  noteMissed(service, post)
+  for (const row of service.store.list(postChannels, { postId: post.id, included: true }))
+    publishOn(service, post, row)
+  settlePublishing(service, post)
 }
 
 /** What stood ready before its time, and is only begun so long after it, had nobody to send it out. */
@@ -154,7 +160,7 @@ function beginOn(
   }
   const shown = { ...facts, ...audienceOf(service.store, post, row) }
   const sent = sentPost(service.store, post, { ...row, channel })
-  return { state: 'publishing', facts: shown, sent }
+  return { state: 'publishing', facts: shown, sent: { ...sent, at: new Date(service.now()).toISOString() } }
 }
 
 /** The Page's Managers hear of it once a month. */
@@ -174,7 +180,8 @@ function waitForMonth(
 
 /** Here a platform is played by its account, as whoever connected it chose. */
 function outcomeOn(service: Service, row: PostChannelRow, channel: Channel | undefined): Change {
-  const publishedAt = new Date(service.now()).toISOString()
+  // The service may have been away since, or had no room on its disk to keep this.
+  const publishedAt = row.sent?.at ?? new Date(service.now()).toISOString()
   switch (channel?.account) {
     case 'posts':
       return {

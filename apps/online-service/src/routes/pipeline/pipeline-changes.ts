@@ -92,6 +92,7 @@ function copy(call: PageCall): Answer {
   const { id, name, state } = store.transaction(() => {
     const copied = addPipeline(service, {
       ...setUp,
+      madeBy: person.id,
       name: copyName(store, pipeline),
       formerNames: [],
       state: 'draft',
@@ -134,8 +135,8 @@ function rename(call: PageCall): Answer {
   const others = pipeline.formerNames.filter(former => former !== pipeline.name)
   const formerNames = [...others, pipeline.name].slice(-FORMER_NAMES_MAX)
   const renamed = change(call, pipeline, { name: name.value, formerNames })
-  // The bell names it, too.
-  call.service.live.changed(pipeline.pageId, 'notifications')
+  // The bell and Home name it, too.
+  for (const shown of ['notifications', 'posts'] as const) call.service.live.changed(pipeline.pageId, shown)
   return ok({ pipeline: { id: renamed.id, pageId: renamed.pageId, name: renamed.name } })
 }
 

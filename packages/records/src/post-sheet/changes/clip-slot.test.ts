@@ -1,5 +1,14 @@
 import { expect, test } from 'vitest'
-import { CLIP_NO_FREE_SLOT_LINE, readClipApproveRefusal } from './clip-slot.ts'
+import { CLIP_NO_FREE_SLOT_LINE, readClipApproveRefusal, waitsForFreeSlot } from './clip-slot.ts'
+
+test.each([
+  [{ state: 'creating' }, true],
+  [{ state: 'failed', failure: {} }, true],
+  [{ state: 'failed' }, false],
+  [{ state: 'scheduled' }, false],
+] as const)('whether a Clip Post that is %j has no Slot yet', (post, waits) => {
+  expect(waitsForFreeSlot({ clip: {}, ...post })).toBe(waits)
+})
 
 test.each([
   [

@@ -34,11 +34,14 @@ export function approvalPostsNow({
 export function waitsForFreeSlot({
   clip,
   state,
+  failure,
 }: {
   readonly clip?: object
   readonly state: PostState
+  /** Why its making stopped. One that only failed to go out has its Slot. */
+  readonly failure?: object | undefined
 }): boolean {
-  return clip !== undefined && BEFORE_APPROVAL_STATES.includes(state)
+  return clip !== undefined && (failure !== undefined || BEFORE_APPROVAL_STATES.includes(state))
 }
 
 export function readClipApproveRefusal(body: unknown): ClipApproveRefusal | null {
