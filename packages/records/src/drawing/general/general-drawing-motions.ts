@@ -1,3 +1,4 @@
+import type { MeasuredWords, Span } from '../../blueprint/measured-blueprint.ts'
 import { toDecimals } from '../../core/rounding.ts'
 import type { LyricMotion } from '../../footage/lyric/lyric-plan.ts'
 import { type DrawingFrame, moveFrom, moveTo, setAt } from './general-drawing-frame.ts'
@@ -8,6 +9,9 @@ export const MOTION_PIXELS = { rise: 44, slide: 160, shake: 8 } as const
 const { rise: RISE, slide: SLIDE, shake: SHAKE } = MOTION_PIXELS
 
 const EXIT_FRAMES = 6
+/** A rising word sets out before its time. */
+const RISE_FRAMES = 12
+const RISE_LEAD = 4
 const SHAKE_FROM = 6
 const SHAKE_TO = 12
 
@@ -35,6 +39,16 @@ export function lineMotion(
       ? moveTo(id, { opacity: 0, x: -slide }, { start: line.to - 8, frames: 8, ease: 'power2.in' }, fps)
       : moveTo(id, { opacity: 0 }, { start: line.to - EXIT_FRAMES, frames: EXIT_FRAMES }, fps)
   return [...box, ...words, ...entrance(id, start, motion, { slide, wide }, fps), exit]
+}
+
+/** The frames between a line's coming and its going, on which all of it can be read. */
+export function wholeTime(
+  { line, arrivals }: Pick<LaidLine, 'line' | 'arrivals'>,
+  motion: MeasuredWords['motion'],
+): Span {
+  const [first = line.from] = arrivals
+  const last = (arrivals.at(-1) ?? first) + (motion === 'rise' ? RISE_FRAMES - RISE_LEAD : 1)
+  return { from: Math.max(last, first + SHAKE_TO), to: line.to - EXIT_FRAMES }
 }
 
 /** The line of a picture is there whole for as long as the picture. */
@@ -70,7 +84,7 @@ function wordMotion(id: string, arrival: number, motion: LyricMotion, tall: numb
         id,
         from,
         { opacity: 1, y: 0 },
-        { start: arrival - 4, frames: 12, ease: 'power2.out' },
+        { start: arrival - RISE_LEAD, frames: RISE_FRAMES, ease: 'power2.out' },
         fps,
       )
     }
