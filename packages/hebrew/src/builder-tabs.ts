@@ -39,6 +39,9 @@ export const HEBREW_BUILDER_TABS: WordTable = {
     'לכל אחת מ-{count} המשבצות הבאות יש פוסט, והוא נוצר אחרי שאוספים אותו. כשמשבצת עוברת, הפוסט הבא מתוכנן.',
   'Each of the next {count} Slots has a Post, which Autopilot makes and publishes. When a Slot passes, the next Post is planned.':
     'לכל אחת מ-{count} המשבצות הבאות יש פוסט, והטייס האוטומטי מכין ומפרסם אותו. כשמשבצת עוברת, הפוסט הבא מתוכנן.',
+  'When a Slot passes, the next Post is planned.': 'כשמשבצת עוברת, הפוסט הבא מתוכנן.',
+  'Posts already picked up keep their times when the Cadence changes.':
+    'פוסטים שכבר נאספו שומרים על השעות שלהם כשהקצב משתנה.',
   'No Slot comes after its last day.': 'אחרי היום האחרון אין עוד משבצות.',
   'These Slots get Posts once the Pipeline is resumed.': 'המשבצות האלה יקבלו פוסטים כשמסלול התוכן ימשיך.',
   'These Slots get Posts once the Pipeline is on.': 'המשבצות האלה יקבלו פוסטים כשמסלול התוכן יופעל.',

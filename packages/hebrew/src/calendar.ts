@@ -48,6 +48,7 @@ export const HEBREW_CALENDAR: WordTable = {
     'פוסט נשאר בערוצים שלו. אפשר לגרור אותו למעלה או למטה כדי לשנות את השעה.',
   '{platformName} now publishes at {when}. Its other Channels keep their times.':
     'זמן הפרסום ב-{platformName} הוא עכשיו {when}. שאר הערוצים שומרים על הזמנים שלהם.',
+  ' It goes out on {others}.': ' הוא יוצא אל {others}.',
   ' It stays approved.': ' הוא נשאר מאושר.',
   ' Another Post of the Pipeline has that time, too.': ' גם פוסט אחר של מסלול התוכן מתפרסם אז.',
   'Moved "{title}" to {when}, where it fills the open Slot.{more}':

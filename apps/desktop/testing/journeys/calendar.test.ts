@@ -33,6 +33,8 @@ test('one Channel of a Post is dragged to another hour, and the Calendar is filt
   // The keyboard needn't go through the navigation, the toolbar and every day before it.
   for (const key of ['Tab', 'Enter', 'Enter']) await page.keyboard.press(key)
   await grid.locator('[data-entry=post]:focus-within').waitFor()
+  await page.setViewportSize({ width: 800, height: 560 })
+  await expect.poll(() => grid.evaluate(showsToday)).toBe(true)
   await button('Month').click()
   for (const top of [0, 9999]) {
     await grid.locator('.cal-scroll').evaluate((scroller, top) => scroller.scrollTo({ top }), top)
@@ -80,7 +82,7 @@ test('one Channel of a Post is dragged to another hour, and the Calendar is filt
   const { time } = clockInZone(besideSlot, zone)
   const moved = grid.locator('[data-entry=post]', { hasText: pipeline.name }).filter({ hasText: time })
   await moved.dragTo(slot)
-  await page.getByText('where it fills the open Slot.').waitFor()
+  await page.getByText(/where it fills the open Slot\. It goes out on Instagram .*06:40\./).waitFor()
   service.store.change(posts, { id }, { publishAt: null })
   await button('Day').click()
 
@@ -98,8 +100,10 @@ test('one Channel of a Post is dragged to another hour, and the Calendar is filt
 
 function showsToday(grid: Element): boolean {
   const view = grid.getBoundingClientRect()
-  const today = grid.querySelector('.cal-cell:has([aria-current])')?.getBoundingClientRect()
-  return today !== undefined && today.top > view.top && today.bottom < view.bottom + 1
+  const today = grid.querySelector('.cal-head[aria-current], .cal-cell:has([aria-current])')
+  const { top, right, bottom, left } = today?.getBoundingClientRect() ?? new DOMRect()
+  const isWithin = top >= view.top && bottom < view.bottom + 1 && left >= view.left && right < view.right + 1
+  return today !== null && isWithin
 }
 
 function hiddenWidth({ scrollWidth, clientWidth }: Element): number {

@@ -5,8 +5,10 @@ import { testUnderWay } from '../domain/pipeline-builds.ts'
 import { channelsOf, type Pipeline, pipelinesOf, postsFormatOf } from '../domain/pipelines.ts'
 import { sharedRecipe } from '../domain/posts/clips.ts'
 import { isNotBegun } from '../domain/posts/not-begun.ts'
+import { placesNow } from '../domain/posts/post-places.ts'
 import { thumbnailOf } from '../domain/posts/post-thumbnails.ts'
-import { hasWork, type Post, postChannels, posts } from '../domain/posts/posts.ts'
+import { nextTimeOf } from '../domain/posts/post-times.ts'
+import { hasWork, type Post, posts } from '../domain/posts/posts.ts'
 import { noteTipFor, suggestionFor } from '../domain/posts/recent-posts.ts'
 import { type Answer, ok } from '../http/answer.ts'
 import type { Area, PageCall } from '../http/route.ts'
@@ -102,16 +104,21 @@ function postsAhead({ store, now }: Service, { id }: Pipeline): readonly Post[] 
 
 function postRow(service: Service, post: Post) {
   const { id, state, slotAt, publishAt, deleted } = post
-  const ticked = service.store.list(postChannels, { postId: id, included: true })
+  const places = placesNow(service.store, id)
+  const ticked = places.filter(({ included }) => included)
   return {
     id,
     state,
     slotAt,
     ...(publishAt !== null && { publishAt }),
+    goesOutAt: nextTimeOf(post, places),
     ...thumbnailOf(service.store, post),
     ...(state === 'unclaimed' && hasWork(service, id) && { madeWork: true }),
     ...(isNotBegun(service, post) && { notBegun: true }),
     channelIds: [...new Set(ticked.map(({ channelId }) => channelId))],
+    channelTimes: ticked.flatMap(({ channelId, story, publishAt: at }) =>
+      story || at === null ? [] : { channelId, at },
+    ),
     ...(ticked.some(place => place.state === 'published') && { out: true }),
     ...(deleted && { deleted: true }),
   }

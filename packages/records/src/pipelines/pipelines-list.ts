@@ -1,3 +1,4 @@
+import { readChannelTime } from '../calendar/calendar.ts'
 import { CHANNEL_STATES, PLATFORMS, platformName } from '../channels/channel.ts'
 import { isXAllowance } from '../channels/x-month.ts'
 import { isCalendarDay } from '../core/calendar-days.ts'
@@ -17,6 +18,7 @@ import { isRecordId } from '../core/record-id.ts'
 import {
   by,
   ifAbsent,
+  listOf,
   needs,
   nullIfAbsent,
   oneOf,
@@ -78,6 +80,8 @@ const readPostFields = readerOf({
   slotAt: isTime,
   /** The time that a person gave it in place of its Slot's. */
   publishAt: optional(isTime),
+  /** When it next goes out; absent once it does so on all its Channels. */
+  goesOutAt: optional(isTime),
   cover: optional(by(readPostCoverRef)),
   /** In place of a cover. */
   pictures: optional(by(readPostPicturesRef)),
@@ -87,6 +91,8 @@ const readPostFields = readerOf({
   notBegun: optional(oneOf([true])),
   /** The Channels on which it goes out. */
   channelIds: optional(isTextList),
+  /** The times that some of these have for themselves. */
+  channelTimes: optional(listOf(readChannelTime)),
   /** Out on a Channel already, ahead of its Slot. */
   out: optional(oneOf([true])),
   deleted: optional(oneOf([true])),

@@ -18,6 +18,11 @@ export function channelPublishingTime(
   return channel.publishAt ?? postTime
 }
 
+/** The one time that is named for a whole Post: its own, or its first Channel's where none publishes at that. */
+export function namedTime(postTime: string, channelTimes: readonly string[]): string {
+  return channelTimes.includes(postTime) ? postTime : (channelTimes.toSorted()[0] ?? postTime)
+}
+
 /** When a Post's approval must have come: the earliest time at which one of its Channels publishes. */
 export function approvalEndsAt(
   post: PostTimes & { readonly channelTimes?: readonly (string | null)[] },

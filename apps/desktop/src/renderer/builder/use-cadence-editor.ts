@@ -86,8 +86,9 @@ export function useCadenceEditor({
     const ids = channels.map(({ id }) => id)
     const problems = dirty ? cadenceEditProblems(rows, ids) : []
     const cadence = rows.filter((_, index) => problems.every(({ row }) => row !== index))
-    return { problems, slots: plannedSlotRows({ pageTimeZone, channels, cadence, endsOn }, now) }
-  }, [dirty, rows, pageTimeZone, channels, endsOn, now])
+    const plan = { pageTimeZone, channels, cadence, endsOn, posts, isEdited: dirty }
+    return { problems, slots: plannedSlotRows(plan, now) }
+  }, [dirty, rows, pageTimeZone, channels, endsOn, posts, now])
   const canSave = dirty && !moved && problems.length === 0 && !saving
   const isEnded = head.state === 'ended'
   const { xAllowance } = list

@@ -11,6 +11,7 @@ import type { CalendarGrouping, PlacedEntry } from '../logic/calendar.ts'
 import {
   type CalendarMove,
   calendarDropDecision,
+  channelTimeAfterMove,
   type DragSource,
   type DropTarget,
   entryMoveRefusal,
@@ -85,21 +86,29 @@ export function useCalendarMoving({
 
   async function move({ entry, at: left }: PlacedEntry, to: CalendarMove) {
     const { at, platform } = to
+    const after = (time: string) =>
+      channelTimeAfterMove(time, { from: entry.at, to: at }, Date.now(), timeZone)
+    const own = platform ? undefined : shown.posts.find(({ id }) => id === entry.postId)?.channelTimes
+    const kept = own?.map(({ channelId, at: time }) => ({ channelId, publishAt: after(time) }))
+    const whole = kept?.some(({ publishAt }) => publishAt !== at)
+      ? { restore: { publishAt: at, channels: kept } }
+      : { at }
     const before = await send(entry, platform ? 'move_channel_time' : 'move_post', (pageId, postId) =>
-      window.vellora.calendar.move(pageId, postId, platform ? { at, platform } : { at }),
+      window.vellora.calendar.move(pageId, postId, platform ? { at, platform } : whole),
     )
     if (!before) return
     const undo = () => {
       // The pressed button goes with its message, and the keyboard goes on from the Post.
       focusOneOf(drawnFor(entry.key))
       setToast(undefined)
-      void send(entry, 'move_post', (pageId, postId) => putBack(pageId, postId, to, before))
+      void send(entry, 'move_post', (pageId, postId) => putBack(pageId, postId, { ...to, kept }, before))
     }
     setLanding({ key: entry.key, left })
+    const platforms = entry.platforms.map(each => ({ ...each, at: after(each.at) }))
     const joinsPost = hasPostAt(shown.posts, entry, at)
     setToast({
       tone: 'told',
-      text: movedPostWords(entry, { ...to, joinsPost }, Date.now(), timeZone),
+      text: movedPostWords({ ...entry, platforms }, { ...to, joinsPost }, Date.now(), timeZone),
       undo,
     })
   }
@@ -167,7 +176,12 @@ export function useCalendarMoving({
 }
 
 /** Leaves the times alone that somebody has given the Post since its move. */
-async function putBack(pageId: string, postId: string, to: CalendarMove, before: PostTiming): MoveAnswer {
+async function putBack(
+  pageId: string,
+  postId: string,
+  to: Parameters<typeof postTimesStillAsLeft>[0],
+  before: PostTiming,
+): MoveAnswer {
   const sheet = await window.vellora.postSheet.read(pageId, postId)
   if (!sheet.ok) return sheet
   if (!postTimesStillAsLeft(to, { before }, sheet.value))

@@ -5,13 +5,14 @@ import {
   postMoveRefusal,
 } from '@vellora/records/calendar/calendar-drag.ts'
 import { type Platform, platformName } from '@vellora/records/channels/channel.ts'
+import { addDays, clockInZone, daysBetweenInZone } from '@vellora/records/core/calendar-days.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { accessAtLeast } from '@vellora/records/people/page.ts'
 import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
-import type { PostState } from '@vellora/records/posts/post-states.ts'
 import { publishingTime } from '@vellora/records/posts/publishing-time.ts'
 import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
 import type { PlacedEntry } from './calendar.ts'
+import { timesTogether } from './posts/goes-out-words.ts'
 import { clockText } from './time-grid.ts'
 
 /** A null platform moves the whole Post. */
@@ -60,6 +61,23 @@ export function calendarDropDecision(
   return { kind: 'move', move: { at, platform: alone, ...(fillsSlot && { fillsSlot }) } }
 }
 
+/**
+ * When a Channel publishes a Post that was moved as a whole. A time of its own stays the same on the clock, as many days
+ * later as the Post, unless that has passed.
+ */
+export function channelTimeAfterMove(
+  channelAt: string,
+  move: { readonly from: string; readonly to: string },
+  now: number,
+  timeZone: string,
+): string {
+  if (Date.parse(channelAt) === Date.parse(move.from)) return move.to
+  const { day, time } = clockInZone(channelAt, timeZone)
+  const later = daysBetweenInZone(move.from, move.to, timeZone)
+  const kept = instantOnClock(timeZone, addDays(day, later), time)
+  return Date.parse(kept) < now ? move.to : kept
+}
+
 /** Whether another Post of an entry's Pipeline is to go out at that time. */
 export function hasPostAt(posts: readonly CalendarPost[], entry: CalendarEntry, at: string): boolean {
   return posts.some(
@@ -71,7 +89,11 @@ export function hasPostAt(posts: readonly CalendarPost[], entry: CalendarEntry, 
 }
 
 export function movedPostWords(
-  { title, state }: { readonly title: string; readonly state: PostState | null },
+  {
+    title,
+    state,
+    platforms = [],
+  }: Pick<CalendarEntry, 'title' | 'state'> & Partial<Pick<CalendarEntry, 'platforms'>>,
   { at, platform, fillsSlot, joinsPost }: CalendarMove,
   now: number,
   timeZone: string,
@@ -83,7 +105,10 @@ export function movedPostWords(
       when,
     })
   }
+  const places = platforms.map(each => ({ label: platformName(each.platform), at: each.at }))
+  const { others } = timesTogether(places, at, now, timeZone)
   const value = [
+    others && t(' It goes out on {others}.', { others }),
     state === 'scheduled' && t(' It stays approved.'),
     joinsPost && t(' Another Post of the Pipeline has that time, too.'),
   ]

@@ -1,7 +1,12 @@
 import type { CalendarEntry } from '@vellora/records/calendar/calendar.ts'
 import { expect, test } from 'vitest'
 import { calendarColumns, placedEntry, viewDays } from './calendar.ts'
-import { calendarDropDecision, type DropTarget, movedPostWords } from './calendar-moves.ts'
+import {
+  calendarDropDecision,
+  channelTimeAfterMove,
+  type DropTarget,
+  movedPostWords,
+} from './calendar-moves.ts'
 import { hourAtHeight, timeGridLayout } from './time-grid.ts'
 
 // Berlin's clocks go forward in the night to 29 March 2026.
@@ -69,10 +74,28 @@ test('one platform moves alone only when the Post has others', () => {
   expect(drop(entry.platforms.slice(0, 1))).toMatchObject({ move: { platform: null } })
 })
 
-test('a move of a scheduled Post says that it stays approved', () => {
+test('a move of a scheduled Post says that it stays approved, and when it goes out elsewhere', () => {
   expect(movedPostWords(entry, { at, platform: null }, now, zone)).toBe(
-    'Moved "Daily" to Tomorrow 09:40. The Pipeline\'s Slots don\'t change. It stays approved.',
+    'Moved "Daily" to Tomorrow 09:40. The Pipeline\'s Slots don\'t change. It goes out on TikTok Sun 29 Mar 00:30. It stays approved.',
   )
+})
+
+test.each([
+  ["goes with its Post from that one's time", at, '2026-03-30T14:00:00.000Z', '2026-03-30T14:00:00.000Z'],
+  [
+    'keeps its own on the clock',
+    '2026-03-28T19:17:00.000Z',
+    '2026-03-30T07:40:00.000Z',
+    '2026-03-30T18:17:00.000Z',
+  ],
+  [
+    'loses one that would have passed',
+    '2026-03-28T07:00:00.000Z',
+    '2026-03-27T08:40:00.000Z',
+    '2026-03-27T08:40:00.000Z',
+  ],
+])('a Channel whose Post is moved %s', (_, own, to, expected) => {
+  expect(channelTimeAfterMove(own, { from: at, to }, now, zone)).toBe(expected)
 })
 
 test.each([

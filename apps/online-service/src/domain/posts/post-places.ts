@@ -8,7 +8,7 @@ export type Place = PostChannelRow & { readonly channel: Channel }
 
 /** The few columns of a place that lists need, with how its Channel is now. */
 const placeNow = table('postChannels', {
-  ...narrowed(postChannels, 'included', 'story', 'state', 'publishAt', 'facts').columns,
+  ...narrowed(postChannels, 'channelId', 'included', 'story', 'state', 'publishAt', 'facts').columns,
   platform: channels.columns.platform,
   login: channels.columns.state,
 })
@@ -16,7 +16,7 @@ export type PlaceNow = RowOf<typeof placeNow>
 
 /** A cross join begins with the Post's few rows, whatever SQLite thinks of the index of what each Channel published. */
 const PLACES_OF_POST = `
-  SELECT included, story, postChannels.state, publishAt, facts, platform, channels.state AS login
+  SELECT channelId, included, story, postChannels.state, publishAt, facts, platform, channels.state AS login
   FROM postChannels CROSS JOIN channels ON channels.id = channelId WHERE postId = ? ORDER BY channelId, story`
 
 export function placesNow(store: Store, postId: string): readonly PlaceNow[] {

@@ -81,6 +81,8 @@ export const readPipelineChangeShown = cardReaderOf(PIPELINE_CHANGE_ACTIONS, {
   keeps: ifGiven(isCount),
   /** How many of them are Scheduled, so that they go out as well. */
   keepsScheduled: ifGiven(isCount),
+  /** How many others keep the times that a Channel had in their Slot. */
+  keepsOnChannels: ifGiven(isCount),
   /** What becomes of the Posts that are picked up, after a pause or with other settings. */
   stays: ifGiven(by(readPausedPosts)),
   /** What Autopilot, or else the evening pick-up, may spend on each Post while it is on. */

@@ -131,6 +131,16 @@ describe('a move', () => {
     const before = { publishAt: null, channels: [{ channelId: 'c1', publishAt: null }] }
     expect(postTimesStillAsLeft(moved.to, { before }, { ...onTwo, publishAt, channels })).toBe(stands)
   })
+
+  test.each(['2026-11-26T10:00:00Z', at])(
+    'that left a Channel its own time knows it again: %s',
+    publishAt => {
+      const to = { at, platform: null, kept: [{ channelId: 'c1', publishAt: '2026-11-26T10:00:00Z' }] }
+      const sheet = { ...postSheet, publishAt: at, channels: [{ ...channel, publishAt }] }
+      const before = { publishAt: null, channels: [] }
+      expect(postTimesStillAsLeft(to, { before }, sheet)).toBe(publishAt !== at)
+    },
+  )
 })
 
 test.each<[string, Partial<PostSheet>, string | undefined]>([

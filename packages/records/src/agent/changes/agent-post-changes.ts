@@ -153,20 +153,24 @@ export function preparePullBack(
   return { ok: true, card: { action, pageId, post: postNamedOnSheet(sheet), state } }
 }
 
-/** Whether a Post still goes out as a move left it, since Undo puts back the times of all its Channels. */
+/**
+ * Whether a Post still goes out as a move left it, since Undo puts back the times of all its Channels. `kept` are the
+ * Channels that have a time of their own after it.
+ */
 export function postTimesStillAsLeft(
-  to: PostMoveStep['move'],
+  to: PostMoveStep['move'] & { readonly kept?: PostTiming['channels'] | undefined },
   { before }: Pick<PostTimesUndo, 'before'>,
   sheet: SheetTimes,
 ): boolean {
   const isSame = (time: string, other: string) => Date.parse(time) === Date.parse(other)
   if (to.platform === null && !isSame(publishingTime(sheet), to.at)) return false
   const postTimeBefore = publishingTime({ slotAt: sheet.slotAt, publishAt: before.publishAt })
+  const kept = new Map(to.kept?.map(({ channelId, publishAt }) => [channelId, publishAt]))
   const own = new Map(before.channels.map(({ channelId, publishAt }) => [channelId, publishAt]))
   const ticked = sheet.channels.filter(({ included }) => included)
   return ticked.every(({ channelId, platform, publishAt }) => {
     const isMoved = to.platform === null || to.platform === platform
-    const left = isMoved ? to.at : (own.get(channelId) ?? postTimeBefore)
+    const left = isMoved ? (kept.get(channelId) ?? to.at) : (own.get(channelId) ?? postTimeBefore)
     return isSame(channelPublishingTime({ publishAt }, publishingTime(sheet)), left)
   })
 }

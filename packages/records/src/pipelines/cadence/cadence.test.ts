@@ -119,7 +119,27 @@ test('of the Posts at old times, only those count that still come', () => {
   const kept = (isAutopilot: boolean) =>
     postsKeepingOldTimes(plan, saved, posts, Date.parse('2031-03-10T08:00:00.000Z'), isAutopilot)
   expect([kept(true), kept(false)]).toEqual([
-    { keeps: 2, keepsScheduled: 1 },
-    { keeps: 3, keepsScheduled: 1 },
+    { keeps: 2, keepsScheduled: 1, keepsOnChannels: 0 },
+    { keeps: 3, keepsScheduled: 1, keepsOnChannels: 0 },
   ])
+})
+
+test.each<[string, object, number]>([
+  ['keeps the old one', {}, 1],
+  ['has the new one already', { channelTimes: [{ channelId: 'fb', at: '2031-03-10T21:00:00.000Z' }] }, 0],
+  ['was moved as a whole', { publishAt: '2031-03-11T09:00:00.000Z' }, 0],
+  ['does not go out there', { channelIds: ['ig'] }, 0],
+])('when a Channel gets another time in a Slot, its Post %s', (_, given, keepsOnChannels) => {
+  const post = { state: 'scheduled', slotAt: '2031-03-10T12:00:00.000Z', ...given }
+  const saved = [{ period: 'day', time: '12:00', channelTimes: [] }] as const
+  const cadence = saved.map(each => ({
+    ...each,
+    channelTimes: [{ channelId: 'fb', time: '21:00', timeZone: null }],
+  }))
+  const plan = { pageTimeZone: 'UTC', cadence, endsOn: null, channelIds: ['ig', 'fb'] }
+  expect(postsKeepingOldTimes(plan, saved, [post], Date.parse('2031-03-10T08:00:00.000Z'), false)).toEqual({
+    keeps: 0,
+    keepsScheduled: 0,
+    keepsOnChannels,
+  })
 })

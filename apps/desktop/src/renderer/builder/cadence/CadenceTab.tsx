@@ -86,7 +86,9 @@ export function CadenceTab({
               <p className="vl-small vl-muted">
                 {head.entry.madeFrom === 'clips'
                   ? t('Each Clip you approve takes the next Slot.')
-                  : plannedWords(head, isAlone, endsTheSlots(head, editor))}
+                  : plannedWords(head, isAlone, editor.slots, endsTheSlots(head, editor))}
+                {editor.slots.some(({ hasOwnTimes }) => hasOwnTimes) &&
+                  ` ${t('Posts already picked up keep their times when the Cadence changes.')}`}
               </p>
             )}
           </>
@@ -104,12 +106,14 @@ function endsTheSlots({ ends }: PipelineView, { problems, slots }: Builder['cade
 function plannedWords(
   { state, channels }: Pick<PipelineView, 'state' | 'channels'>,
   isAlone: boolean,
+  slots: Builder['cadence']['slots'],
   isLast: boolean,
 ): string {
   if (state === 'paused') return t('These Slots get Posts once the Pipeline is resumed.')
   if (state !== 'live') return t('These Slots get Posts once the Pipeline is on.')
   if (channels.length === 0) return t('With no Channels, it has nowhere to post.')
   if (isLast) return t('No Slot comes after its last day.')
+  if (slots.some(({ isEmpty }) => isEmpty)) return t('When a Slot passes, the next Post is planned.')
   const count = { count: SLOTS_KEPT_FILLED }
   return isAlone
     ? t(

@@ -44,11 +44,11 @@ export function slotsTitle(state: PipelineState): string {
   return state === 'draft' || state === 'trial' ? t('Planned Slots') : t('Next Slots')
 }
 
-function Slot({ day, time, channels }: PlannedSlotRow) {
+function Slot({ day, time, remark, channels }: PlannedSlotRow) {
   return (
     <>
       <b className="vl-title-2 vl-tabular">{time}</b>
-      <span className="vl-small vl-muted">{day}</span>
+      <span className="vl-small vl-muted">{remark ? `${day} · ${remark}` : day}</span>
       {channels.length > 0 && (
         <ul
           className="vl-small"
@@ -61,7 +61,7 @@ function Slot({ day, time, channels }: PlannedSlotRow) {
                 {channel.label}
               </span>
               <b className="vl-tabular">{channel.time}</b>
-              {channel.zone && <span className="planned-slot-zone vl-muted">{channel.zone}</span>}
+              {channel.note && <span className="planned-slot-note vl-muted">{channel.note}</span>}
             </li>
           ))}
         </ul>

@@ -60,7 +60,7 @@ export function pipelineChangeCardWords(
     ...(spends && { badge: t('Needs your OK') }),
     ...OWN_WORDS[action](card, pipeline.name),
     facts: [
-      ...(card.keeps ? [keepingOldTimesWords(card, isOnAutopilot(card))] : []),
+      ...keepingOldTimesWords(card, isOnAutopilot(card)),
       ...(spends ? [newSlotsWords(spends, card.autopilotMaker, card.evening && 'evening')] : []),
       ...(clock ? [clock] : []),
     ],

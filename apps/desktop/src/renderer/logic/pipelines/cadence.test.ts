@@ -55,9 +55,37 @@ test("planned Slots start after now, stop at the end day, and show each Channel'
     ['2026-03-29T07:00:00.000Z', '08:00'],
   ])
   expect(slots[1]?.channels).toMatchObject([
-    { label: 'X · one', time: '12:00', zone: 'New York' },
-    { label: 'X · two', time: '08:00', zone: null },
+    { label: 'X · one', time: '12:00', note: 'New York' },
+    { label: 'X · two', time: '08:00', note: null },
   ])
+})
+
+test('a saved Slot shows when its Post goes out, and one that was posted early stays empty', () => {
+  const slots = (isEdited: boolean) =>
+    plannedSlotRows(
+      {
+        pageTimeZone: 'UTC',
+        channels: [
+          { id: 'a', platform: 'x', name: '' },
+          { id: 'b', platform: 'facebook', name: '' },
+        ],
+        cadence: [withChannelTime(daily, { channelId: 'b', time: '21:00' })],
+        endsOn: null,
+        posts: [
+          { id: '1', state: 'published', slotAt: '2026-03-28T08:00:00.000Z' },
+          {
+            id: '2',
+            state: 'scheduled',
+            slotAt: '2026-03-29T08:00:00.000Z',
+            channelTimes: [{ channelId: 'b', at: '2026-03-30T07:00:00.000Z' }],
+          },
+        ],
+        isEdited,
+      },
+      Date.parse('2026-03-27T09:00:00Z'),
+    ).map(({ remark, channels }) => remark ?? channels.map(({ time, note }) => [time, note].join(' ')))
+  expect(slots(false)).toEqual(['Posted early', ['08:00 ', '07:00 Mon 30 Mar'], ['08:00 ', '21:00 ']])
+  expect(slots(true)).toEqual(['Posted early', ['08:00 ', '21:00 '], ['08:00 ', '21:00 ']])
 })
 
 test.each([

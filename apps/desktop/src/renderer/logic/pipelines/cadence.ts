@@ -11,11 +11,12 @@ import {
   weekdaysListed,
 } from '@vellora/records/pipelines/cadence/cadence.ts'
 import { SLOTS_KEPT_FILLED } from '@vellora/records/pipelines/cadence/slot-fill.ts'
-import { nextChannelSlots } from '@vellora/records/pipelines/cadence/slots.ts'
-import { WEEKDAY_NAMES } from '@vellora/records/pipelines/pipelines-list.ts'
+import { type ChannelSlot, nextChannelSlots } from '@vellora/records/pipelines/cadence/slots.ts'
+import { type PipelinePost, WEEKDAY_NAMES } from '@vellora/records/pipelines/pipelines-list.ts'
 import { channelLabel } from '@vellora/records/posts/post-channels.ts'
 import { homeSlotParts } from '@vellora/records/posts/slot-label.ts'
 import { zoneName } from '../dates.ts'
+import { goesOutAt, leavesSlotEmpty, outOfSlotWords, postInSlot } from './pipeline-card-body.ts'
 
 export type CadenceChannel = { readonly id: string; readonly platform: Platform; readonly name: string }
 
@@ -26,19 +27,27 @@ export type PlannedSlotRow = {
   readonly at: string
   readonly day: string
   readonly time: string
+  readonly isEmpty: boolean
+  /** What became of the Post that does not go out in it. */
+  readonly remark: string | undefined
+  /** Its Post has other times than the Cadence has for it now. */
+  readonly hasOwnTimes: boolean
   readonly channels: readonly {
     readonly channelId: string
     readonly platform: Platform
     readonly label: string
     /** On the clock of the Channel's own zone. */
     readonly time: string
-    /** Only when it is not the Page's. */
-    readonly zone: string | null
+    /** The Channel's zone when it is not the Page's, and its day when it is another. */
+    readonly note: string | null
   }[]
 }
 
 type PlannedCadence = {
   readonly pageTimeZone: string
+  readonly posts?: readonly PipelinePost[]
+  /** It is not saved yet, so that its times are not those of the Posts. */
+  readonly isEdited?: boolean
   readonly channels: readonly CadenceChannel[]
   readonly cadence: Cadence
   readonly endsOn: string | null
@@ -68,23 +77,58 @@ export function toggleCadenceDay(row: CadenceRow, day: Weekday | number): Cadenc
   return row
 }
 
-export function plannedSlotRows({ channels, ...plan }: PlannedCadence, now: number): PlannedSlotRow[] {
+/** The next Slots. One that has a Post says when that goes out, since a new Cadence leaves it its times. */
+export function plannedSlotRows(
+  { channels, posts = [], isEdited = false, ...plan }: PlannedCadence,
+  now: number,
+): PlannedSlotRow[] {
   const channelIds = channels.map(({ id }) => id)
-  return nextChannelSlots({ ...plan, channelIds }, now + 1, SLOTS_KEPT_FILLED).map(slot => ({
-    at: slot.at,
-    ...homeSlotParts(slot.at, now, plan.pageTimeZone),
-    channels: slot.channels.flatMap(({ channelId, at, timeZone }) => {
-      const channel = channels.find(({ id }) => id === channelId)
-      if (!channel) return []
-      return {
-        channelId,
-        platform: channel.platform,
-        label: labelAmong(channel, channels),
-        time: clockInZone(at, timeZone).time,
-        zone: timeZone === plan.pageTimeZone ? null : zoneName(timeZone),
-      }
-    }),
-  }))
+  return nextChannelSlots({ ...plan, channelIds }, now + 1, SLOTS_KEPT_FILLED).map(slot => {
+    const post = postInSlot(posts, slot.at)
+    const isEmpty = post !== undefined && leavesSlotEmpty(post)
+    const own = post && !isEmpty && !isEdited ? postTimes(post, slot) : undefined
+    const times = own ?? slot
+    const remark = post && (isEmpty || own) ? outOfSlotWords(post, slot.at) : undefined
+    const shownDay = clockInZone(times.at, plan.pageTimeZone).day
+    return {
+      at: slot.at,
+      ...homeSlotParts(times.at, now, plan.pageTimeZone),
+      isEmpty,
+      remark,
+      hasOwnTimes:
+        !remark && own?.channels.some(({ channelId, at }) => at !== timeIn(slot, channelId)) === true,
+      channels: (isEmpty ? [] : times.channels).flatMap(({ channelId, at, timeZone }) => {
+        const channel = channels.find(({ id }) => id === channelId)
+        if (!channel) return []
+        const { day, time } = clockInZone(at, timeZone)
+        const notes = [
+          day !== shownDay && homeSlotParts(at, now, timeZone).day,
+          timeZone !== plan.pageTimeZone && zoneName(timeZone),
+        ]
+        return {
+          channelId,
+          platform: channel.platform,
+          label: labelAmong(channel, channels),
+          time,
+          note: notes.filter(Boolean).join(' · ') || null,
+        }
+      }),
+    }
+  })
+}
+
+function postTimes(post: PipelinePost, { channels }: ChannelSlot): Pick<ChannelSlot, 'at' | 'channels'> {
+  const { slotAt, publishAt = slotAt, channelIds, channelTimes = [] } = post
+  const ticked = channels.filter(({ channelId }) => channelIds?.includes(channelId) ?? true)
+  const timeOn = (id: string) => channelTimes.find(({ channelId }) => channelId === id)?.at ?? publishAt
+  return {
+    at: goesOutAt(post),
+    channels: ticked.map(channel => ({ ...channel, at: timeOn(channel.channelId) })),
+  }
+}
+
+function timeIn({ channels }: ChannelSlot, id: string): string | undefined {
+  return channels.find(({ channelId }) => channelId === id)?.at
 }
 
 export function cadenceRowWords(row: CadenceRow): string {

@@ -82,16 +82,17 @@ export function pipelineCardBody(
     return {
       kind: 'post',
       post: waits ? { ...post, outlook: 'waits_for_resume' } : post,
-      ...(movedTime(post, at, now, timeZone) ?? {
-        label,
-        countdown: isOut(post) ? t('Posted early') : slotCountdown(at, now, timeZone).text,
-      }),
+      label: isOut(post) ? label : homeSlotLabel(goesOutAt(post), now, timeZone),
+      countdown: outOfSlotWords(post, at) ?? slotCountdown(goesOutAt(post), now, timeZone, false).text,
     }
   })
   return {
     kind: 'slots',
     slots: asStrip(slots),
-    filled: slots.filter(slot => slot.kind === 'post' && !isOut(slot.post)).length,
+    filled: moments.filter(({ at }) => {
+      const post = postInSlot(entry.posts, at)
+      return post && !leavesSlotEmpty(post)
+    }).length,
     kept: slots.length || SLOTS_KEPT_FILLED,
     note: state === 'paused' ? pausedNote(entry) : null,
   }
@@ -103,22 +104,31 @@ export function endDateWords(day: string, now: number, timeZone: string): string
 }
 
 /** A Slot that was given back holds its deleted Post and the new one; one without a Post may have had one moved to it. */
-function postInSlot(posts: readonly PipelinePost[], at: string): PipelinePost | undefined {
+export function postInSlot(posts: readonly PipelinePost[], at: string): PipelinePost | undefined {
   const inSlot = posts.filter(({ slotAt }) => Date.parse(slotAt) === Date.parse(at))
   const movedHere = posts.filter(({ publishAt }) => publishAt && Date.parse(publishAt) === Date.parse(at))
   return [...inSlot, ...movedHere].find(({ deleted }) => !deleted) ?? inSlot.at(-1)
 }
 
-/** What a Post's tile says in place of its Slot's time, when it goes out at another. */
-function movedTime(post: PipelinePost, slotAt: string, now: number, timeZone: string) {
-  const { publishAt } = post
-  if (!publishAt || isOut(post) || Date.parse(publishAt) === Date.parse(slotAt)) return undefined
-  return { label: homeSlotLabel(publishAt, now, timeZone), countdown: t('Moved') }
+/** What is said of a Post that does not go out in its Slot. */
+export function outOfSlotWords(post: PipelinePost, slotAt: string): string | undefined {
+  if (post.deleted) return t('Deleted')
+  if (isOut(post)) return t('Posted early')
+  return post.publishAt && Date.parse(post.publishAt) !== Date.parse(slotAt) ? t('Moved') : undefined
 }
 
-/** It was posted ahead of its Slot, which stays empty. */
-function isOut({ state }: Pick<PipelinePost, 'state'>): boolean {
-  return state === 'publishing' || state === 'published'
+/** Its Slot gets no other Post. */
+export function leavesSlotEmpty(post: PipelinePost): boolean {
+  return post.deleted === true || isOut(post)
+}
+
+export function goesOutAt({ slotAt, publishAt = slotAt, goesOutAt = publishAt }: PipelinePost): string {
+  return goesOutAt
+}
+
+/** It was posted ahead of its Slot, on all of its Channels. */
+function isOut({ state, goesOutAt }: PipelinePost): boolean {
+  return state === 'published' || (state === 'publishing' && goesOutAt === undefined)
 }
 
 function asStrip(slots: readonly CardSlot[]): readonly CardSlot[] {

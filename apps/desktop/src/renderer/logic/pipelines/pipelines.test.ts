@@ -105,6 +105,10 @@ test.each([
   [{ removed: 0, keeps: 0 }, /^New Slots follow this Cadence/],
   [{ removed: 2, keeps: 0 }, /^Saving removes 2 Posts that nobody picked up\.$/],
   [
+    { removed: 0, keeps: 0, keepsOnChannels: 2 },
+    /^2 Posts already picked up keep their Channels' old times\.$/,
+  ],
+  [
     { removed: 0, keeps: 1, keepsScheduled: 1 },
     /^1 Post .* its old time, .* It is Scheduled and goes out as well/,
   ],
@@ -117,7 +121,7 @@ test.each([
     /^Saving .* 5 Posts .* 2 of them are Scheduled and go out as well/,
   ],
 ])('before a Cadence is saved that touches %j, the bar says what comes of them', (touched, words) => {
-  const { removed, ...kept } = { keepsScheduled: 0, ...touched }
+  const { removed, ...kept } = { keepsScheduled: 0, keepsOnChannels: 0, ...touched }
   expect(cadenceBarWords({ removed, kept, isAutopilot: false })).toMatch(words)
 })
 

@@ -26,11 +26,23 @@ export function cadenceSavedWords(name: string, removedPosts: number): string {
 }
 
 /** Of the Posts that were picked up before the Cadence changed, and whether those go out too. */
-export function keepingOldTimesWords(
+export function keepingOldTimesWords(kept: Partial<KeptTimes>, isAutopilot: boolean): readonly string[] {
+  const { keepsOnChannels = 0 } = kept
+  const onChannels =
+    keepsOnChannels > 0 &&
+    tn(
+      keepsOnChannels,
+      "1 Post already picked up keeps its Channels' old times.",
+      "{count} Posts already picked up keep their Channels' old times.",
+    )
+  return [besideNewSlotsWords(kept, isAutopilot), onChannels].filter(words => words !== false)
+}
+
+function besideNewSlotsWords(
   { keeps = 0, keepsScheduled = 0 }: Partial<KeptTimes>,
   isAutopilot: boolean,
-): string {
-  if (keeps === 0) return ''
+): string | false {
+  if (keeps === 0) return false
   const keep = tn(
     keeps,
     '1 Post already picked up keeps its old time, beside the new Slots.',
@@ -76,7 +88,7 @@ export function cadenceBarWords({ removed, kept, isAutopilot, fit }: CadenceEffe
       'Saving removes 1 Post that nobody picked up.',
       'Saving removes {count} Posts that nobody picked up.',
     )
-  const effects = [removes, keepingOldTimesWords(kept, isAutopilot)].filter(Boolean)
+  const effects = [removes, ...keepingOldTimesWords(kept, isAutopilot)].filter(Boolean)
   const follow = effects.length === 0 && t('New Slots follow this Cadence once it is saved.')
   return [fit, follow, ...effects].filter(Boolean).join(' ')
 }
