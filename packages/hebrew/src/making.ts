@@ -339,8 +339,8 @@ export const HEBREW_MAKING: WordTable = {
   'not paid for': 'בלי תשלום',
 
   // A note that no step can follow
-  'Only this Post follows it: the Pipeline already has {most} Lessons. For the next Posts too, remove one under "Ideas and assets", and add yours there.':
-    'רק הפוסט הזה נוצר לפיה: למסלול כבר יש {most} לקחים. כדי שגם הפוסטים הבאים ייווצרו לפיה, הסירו לקח אחד תחת ״רעיונות וקבצים״ והוסיפו שם את שלכם.',
+  'Only this Post follows it: the Pipeline already has {most} Lessons. For the next Posts too, remove one on its Recipe tab, and add yours there.':
+    'רק הפוסט הזה נוצר לפיה: למסלול כבר יש {most} לקחים. כדי שגם הפוסטים הבאים ייווצרו לפיה, הסירו לקח אחד בלשונית ״מתכון״ שלו והוסיפו שם את שלכם.',
   'No step of this Recipe can make that change.': 'אף שלב במתכון הזה לא יכול לעשות את השינוי הזה.',
   'This Recipe has no AI or paid-tool step before its Checks, so a note has no step to change.':
     'במתכון הזה אין לפני הבדיקות שלב של AI או של כלי בתשלום, ולכן אין שלב שהערה יכולה לשנות.',

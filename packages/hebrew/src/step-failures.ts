@@ -37,13 +37,13 @@ export const HEBREW_STEP_FAILURES: WordTable = {
     'סרט השקה צריך מוזיקה בלי מילים שמותר לכם להשתמש בה, ולמסלול התוכן לא מקושרת תיקיית מוזיקה. קשרו תיקייה עם קטע כזה (קובץ mp3 או wav, בערך 108 עד 124 BPM) וצרו את הפוסט שוב.',
   'A launch film has one licensed instrumental track under it, and the Music Folder has no audio file. Put a track you may use in it (an mp3 or wav file, about 108 to 124 BPM) and make the Post again.':
     'סרט השקה צריך מוזיקה בלי מילים שמותר לכם להשתמש בה, ובתיקיית המוזיקה אין קובץ שמע. הוסיפו אליה קטע כזה (קובץ mp3 או wav, בערך 108 עד 124 BPM) וצרו את הפוסט שוב.',
-  'No track in the Music Folder fits this film{problems} Add a track you may use that is about {bpm} BPM, steady, and at least {seconds} seconds long, and make the Post again.':
+  'No track in the Music Folder fits this film. Add a track you may use that is about {bpm} BPM, steady, and at least {seconds} seconds long, and make the Post again. {problems}':
     'אף קטע בתיקיית המוזיקה לא מתאים לסרט הזה. הוסיפו קטע שמותר לכם להשתמש בו, עם קצב יציב של בערך {bpm} BPM ובאורך של {seconds} שניות לפחות, וצרו את הפוסט שוב.',
   'The part of {track} that plays under the film is silent.':
     'הקטע של \u2068{track}\u2069 שמתנגן בסרט שקט לגמרי.',
   '{name} has no picture with a length, so the sound cannot be made as long as the film.':
     'ב-\u2068{name}\u2069 אין תמונה שאפשר למדוד את האורך שלה, ולכן אי אפשר להתאים את הצליל לסרט.',
-  'No track of the Music Folder can be cut to a launch film. {problems} Put a track you may use in the Music Folder (a steady beat of about 108 to 124 BPM, as long as the film, which is 60 to 100 seconds) and make the Post again.':
+  'No track of the Music Folder can be cut to a launch film. Put a track you may use in the Music Folder (a steady beat of about 108 to 124 BPM, as long as the film, which is 60 to 100 seconds) and make the Post again. {problems}':
     'אף קטע בתיקיית המוזיקה לא מתאים לסרט השקה. הוסיפו אליה קטע שמותר לכם להשתמש בו, עם קצב יציב של בערך 108 עד 124 BPM ובאורך הסרט (60 עד 100 שניות), וצרו את הפוסט שוב.',
   'This Pipeline links no song to make a Post with.': 'למסלול התוכן לא מקושר שיר שאפשר ליצור ממנו פוסט.',
   'To make a lyric video, the Pipeline must link the lyrics (a .txt or .lrc file) beside the song.':

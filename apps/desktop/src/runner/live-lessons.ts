@@ -1,25 +1,34 @@
 import type { Repair } from '@vellora/records/checks/fixes/repairs.ts'
-import type { Lesson } from '@vellora/records/lessons/lessons.ts'
+import { hasHebrew } from '@vellora/records/core/has-hebrew.ts'
+import { spokenIn, t } from '@vellora/records/core/words.ts'
+import { LESSONS_MOST, type Lesson } from '@vellora/records/lessons/lessons.ts'
 import { askedLesson, liveFixLessons } from '@vellora/records/lessons/live-fix-lessons.ts'
 import type { RedoRoute } from '@vellora/records/making/redo/redo-route.ts'
 import { messageOf } from '../base/error-message.ts'
+import { LessonsFull } from '../pipelines/lessons-source.ts'
 import type { LiveLessons, StartRedo } from './run-types.ts'
 
-/** Keeps a note that is about every Post. Returns a sentence when it could not be kept. */
+/**
+ * Keeps a note that is about every Post. Where there is no room for it, the answer is what the person is told; the Post
+ * itself can follow the note all the same.
+ */
 export async function keepAsk(
   live: LiveLessons | undefined,
   redo: Pick<StartRedo, 'id' | 'note'>,
   route: RedoRoute,
   signal: AbortSignal,
-): Promise<string | undefined> {
+): Promise<{ readonly problem?: string; readonly notKept?: string }> {
   const lesson = live && askedLesson(redo, route)
-  if (!lesson) return undefined
+  if (!lesson) return {}
   try {
     await live.keep([lesson], signal)
-    return undefined
+    return {}
   } catch (error) {
+    if (error instanceof LessonsFull) return { notKept: noRoomFor(redo.note) }
     const message = messageOf(error)
-    return `Vellora could not keep your note as a Lesson for the Pipeline's next Posts: ${message}`
+    return {
+      problem: `Vellora could not keep your note as a Lesson for the Pipeline's next Posts: ${message}`,
+    }
   }
 }
 
@@ -48,4 +57,14 @@ export async function checkComebacks(
 ): Promise<void> {
   if (signal.aborted || repairs.length === 0) return
   await live?.cameBack?.(signal).catch(() => {})
+}
+
+/** In the language of the note, as all that its person is told about it. */
+function noRoomFor(note: string): string {
+  return spokenIn(hasHebrew(note) ? 'he' : 'en', () =>
+    t(
+      'Only this Post follows it: the Pipeline already has {most} Lessons. For the next Posts too, remove one on its Recipe tab, and add yours there.',
+      { most: LESSONS_MOST },
+    ),
+  )
 }

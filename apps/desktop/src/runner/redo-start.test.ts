@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { PermanentStepFailure } from '../base/permanent-step-failure.ts'
+import { LessonsFull } from '../pipelines/lessons-source.ts'
 import { type TestPost, testPost, testStep } from './fixtures/test-recipe.ts'
 import { AiUsageWait } from './step-failures.ts'
 
@@ -94,6 +95,17 @@ test('a note that cannot be routed or kept leaves the Post as it is', async () =
     /^Vellora could not keep your note as a Lesson .* The service is away\.$/,
   )
   expect((await post.journal()).fixes).toBeUndefined()
+})
+
+test('a note for every Post is carried out on this one, also where the Pipeline has no room for another Lesson', async () => {
+  const post = await madePost()
+  answering(post, { step: 'script', why: 'Words.', everyPost: true, notDone: ['No size.'] })
+  const keep = () => Promise.reject(new LessonsFull())
+  const startRedo = { ...REDO, approved: true }
+  const { ok } = await post.run({ startRedo, liveLessons: { keep, recent: async () => [] } })
+  expect([ok, post.ran]).toEqual([true, ['redo', ...MADE]])
+  const notDone = expect.stringMatching(/^Only this Post follows it: .* 20 Lessons.* No size\.$/)
+  expect((await post.journal()).fixes).toMatchObject([{ redo: { ...REDO, notDone } }])
 })
 
 test('an AI at its limit has the whole Redo wait', async () => {

@@ -62,6 +62,17 @@ test("an Editor changes a Pipeline on each of the builder's tabs, and a Viewer o
   expect(await page.getByRole('button', { name: 'Save Cadence' }).isDisabled()).toBe(true)
   await press('Discard')
 
+  // What is not saved is none of another tab's sheets' business.
+  await press('Add a time')
+  await page.keyboard.press('Escape')
+  await tab('Autonomy and credits')
+  await open('Model and effort')
+  await sees('Sonnet 5.5')
+  expect(await page.locator('.vl-sheet').getByText('Save Cadence').count()).toBe(0)
+  await close()
+  await press('Discard')
+  await tab('Cadence and Slots')
+
   // A Channel that goes takes its own times with it.
   await open('Posts to')
   await open('X ')

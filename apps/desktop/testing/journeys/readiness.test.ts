@@ -49,6 +49,7 @@ test('without an AI Account that makes Posts, nothing says that all is well, and
   await section(amir.page, 'home').click()
   const question = await askBeforeMaking(amir.page)
   await question.getByText('Connect Claude first.').waitFor()
+  expect(await question.getByRole('button', { name: 'OK, pick up' }).isDisabled()).toBe(true)
   await amir.picture('codex-alone-question')
   await question.getByRole('button', { name: 'Connect', exact: true }).click()
 

@@ -5,6 +5,7 @@ import { Icon } from '../kit/display/Icon.tsx'
 import type { PanelProps } from './builder.ts'
 import { BUILDER_PANELS } from './builder-panels.ts'
 import { BUILDER_TABS, type BuilderTabId } from './builder-tab-list.ts'
+import { ShownTabContext } from './use-bar-host.ts'
 
 /** The tab row and the panels. A panel stays once it was opened, so that its unsaved edits outlive a change of tab. */
 export function BuilderTabs({ builder }: PanelProps) {
@@ -54,7 +55,11 @@ export function BuilderTabs({ builder }: PanelProps) {
             aria-labelledby={tabIdOf(tab)}
             hidden={tab !== current}
           >
-            {Panel && opened.includes(tab) && <Panel builder={builder} />}
+            {Panel && opened.includes(tab) && (
+              <ShownTabContext value={tab === current}>
+                <Panel builder={builder} />
+              </ShownTabContext>
+            )}
           </div>
         )
       })}

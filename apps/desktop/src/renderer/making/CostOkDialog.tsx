@@ -49,6 +49,7 @@ export function CostOkDialog({ subject, onClose, onPickedUp, onSignIn }: CostOkD
   const taken = offer?.ways.find(each => each.way === way)
   const receipt = answer && 'ways' in answer ? taken?.receipt : answer
   const isFinal = refusal !== undefined && !refusal.retryable && refusal.way === way
+  const ai = useAiForPosts()
   const signIn = read.phase === 'failed' ? valueRead(parseToolAccount(read.signIn)) : undefined
 
   return (
@@ -86,7 +87,7 @@ export function CostOkDialog({ subject, onClose, onPickedUp, onSignIn }: CostOkD
           {receipt && (
             <Button
               variant="primary"
-              disabled={!receipt.canOk || isPicking || isFinal}
+              disabled={!receipt.canOk || ai === 'missing' || isPicking || isFinal}
               aria-busy={isPicking}
               onClick={() => press(way, receipt)}
             >
@@ -103,7 +104,7 @@ export function CostOkDialog({ subject, onClose, onPickedUp, onSignIn }: CostOkD
         </Notice>
       )}
       {offer && <TakeOverWays ways={offer.ways} chosen={way} disabled={isPicking} onChoose={setPressedWay} />}
-      {receipt && <MissingAiNotice />}
+      {receipt && ai !== 'there' && <MissingAiNotice />}
       {receipt && <CostOkReceiptView receipt={receipt} />}
       {receipt && subject.kind === 'autopilot' && <CostOkForecastView forecast={subject.forecast} />}
       {refusal && (
@@ -115,17 +116,21 @@ export function CostOkDialog({ subject, onClose, onPickedUp, onSignIn }: CostOkD
   )
 }
 
-/** Without it every Post stops at its first AI step. The OK stays open: one can connect meanwhile. */
-function MissingAiNotice() {
+/** Without it every Post stops at its first AI step. A busy computer may not have answered whether it is there. */
+function useAiForPosts(): 'there' | 'perhaps' | 'missing' {
   const { view } = useAiAccounts()
+  if (view.phase !== 'ready' || hasAiForPosts(view.statuses)) return 'there'
+  return view.statuses.claude.state === 'could_not_check' ? 'perhaps' : 'missing'
+}
+
+function MissingAiNotice() {
   const { openScreen } = useFrame()
-  if (view.phase !== 'ready' || hasAiForPosts(view.statuses)) return null
   return (
     <Notice
       tone="failed"
       lead={t('Connect Claude first.')}
       action={
-        <Button size="sm" onClick={() => openScreen('connections')}>
+        <Button size="sm" variant="primary" onClick={() => openScreen('connections')}>
           {t('Connect')}
         </Button>
       }

@@ -105,8 +105,7 @@ export function checkMaterials({
   readonly given: GivenMaterials
 }): MaterialsCheck {
   const memberParts = ownValue(EXAMPLE_MEMBER_PARTS, example ?? '')
-  // Under a line of the Member's own any track will do, also one of the Music Folder.
-  const songs = example === 'footage_line' ? given.songs + given.music : given.songs
+  const songs = takesAnyTrack(example) ? given.songs + given.music : given.songs
   const counts = { ...given, songs }
   const needs = parts
     .flatMap(part =>
@@ -126,6 +125,11 @@ export function checkMaterials({
     )
   const unscored = given.music > 0 ? [] : parts.filter(part => linkedKindOf(part) === 'music')
   return { needs, needsLine: needsLine(needs), supplied: unscored.map(({ id }) => freeMusicLine(id)) }
+}
+
+/** Under a line of the Member's own any track will do as the song, also one of the Music Folder. */
+export function takesAnyTrack(example: string | null | undefined): boolean {
+  return example === 'footage_line'
 }
 
 /** Whether the steps get such a Part elsewhere: a launch film's screens from its product's web address. */

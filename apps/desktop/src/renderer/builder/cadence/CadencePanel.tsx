@@ -1,10 +1,10 @@
 import { t } from '@vellora/records/core/words.ts'
 import { SaveBar, type SaveBarProps } from '../../kit/controls/SaveBar.tsx'
-import { useBarHosts } from '../../kit/layers/bar-hosts.ts'
 import { Presence } from '../../kit/motion/Presence.tsx'
 import { useFrame } from '../../shared/frame/frame-context.ts'
 import type { Builder, PanelProps } from '../builder.ts'
 import { ChannelsRow } from '../settings/ChannelsRow.tsx'
+import { useBarHost } from '../use-bar-host.ts'
 import { CadenceTab } from './CadenceTab.tsx'
 
 export function CadencePanel({ builder }: PanelProps) {
@@ -41,7 +41,7 @@ type EditorBarProps = Pick<SaveBarProps, 'kind' | 'label' | 'saveName'> & {
 }
 
 function EditorBar({ editor, ...names }: EditorBarProps) {
-  const host = useBarHosts().at(-1)
+  const host = useBarHost()
   const { dirty, bar, canSave, saving, discard, save } = editor
   return (
     <Presence>

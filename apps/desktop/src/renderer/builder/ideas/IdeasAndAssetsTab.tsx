@@ -1,4 +1,5 @@
 import { showsGivenVideo } from '@vellora/records/footage/given-video.ts'
+import { takesAnyTrack } from '@vellora/records/pipelines/recipe/materials-check.ts'
 import type { PanelProps } from '../builder.ts'
 import { TabStack } from '../TabPieces.tsx'
 import { IdeaListView } from './IdeaListView.tsx'
@@ -8,14 +9,15 @@ export function IdeasAndAssetsTab({
   builder: { page, head, recipe, materials, editable, toast, askLink, onLinkShown },
 }: PanelProps) {
   const shared = { pageId: page.id, pipelineId: head.id, editable, onToast: toast }
-  const steps = recipe.phase === 'ready' ? recipe.current?.steps : undefined
+  const { steps, example } = (recipe.phase === 'ready' && recipe.current) || {}
+  const needsSong = materials?.needs.some(({ need }) => need === 'song') && !takesAnyTrack(example)
   return (
     <TabStack>
       <IdeaListView {...shared} page={page} takesNone={steps !== undefined && showsGivenVideo(steps)} />
       <LinkedAssets
         {...shared}
         pipelineName={head.name}
-        needsSong={materials?.needs.some(({ need }) => need === 'song') ?? false}
+        needsSong={needsSong ?? false}
         askLink={askLink}
         onLinkShown={onLinkShown}
       />

@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react'
 import { SaveBar } from '../../kit/controls/SaveBar.tsx'
-import { useBarHosts } from '../../kit/layers/bar-hosts.ts'
 import { Presence } from '../../kit/motion/Presence.tsx'
+import { useBarHost } from '../use-bar-host.ts'
 import type { useLookEdit } from './use-look-edit.ts'
 
 type UnsavedLookBarProps = Pick<ComponentProps<typeof SaveBar>, 'kind' | 'label' | 'text'> & {
@@ -10,7 +10,7 @@ type UnsavedLookBarProps = Pick<ComponentProps<typeof SaveBar>, 'kind' | 'label'
 
 /** The save bar of an edit, while there is something to save. `text` gives way to what went wrong. */
 export function UnsavedLookBar({ edit: { dirty, problem, bar }, text, ...props }: UnsavedLookBarProps) {
-  const host = useBarHosts().at(-1)
+  const host = useBarHost()
   return (
     <Presence>
       {dirty && (

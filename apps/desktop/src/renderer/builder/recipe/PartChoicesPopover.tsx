@@ -24,7 +24,8 @@ type PartChoicesPopoverProps = {
 }
 
 const WINDOW_MARGIN = 8
-const ROOM_ABOVE = 80
+/** The top bar, the pick that it would stand above, and a margin. */
+const ROOM_ABOVE = 106
 
 /** The other ways in which one Part of the chart can be made. It stands inside the Part's `.ch-place`. */
 export function PartChoicesPopover({ id, open, onChoose, onClose, onTellAgent }: PartChoicesPopoverProps) {
@@ -47,6 +48,7 @@ export function PartChoicesPopover({ id, open, onChoose, onClose, onTellAgent }:
     const opensAbove = bottom > innerHeight - WINDOW_MARGIN && height + ROOM_ABOVE < top
     if (opensAbove) element.style.removeProperty('top')
     element.dataset.side = opensAbove ? 'above' : 'below'
+    element.scrollIntoView({ block: 'nearest' })
   }, [])
 
   useEffect(() => {

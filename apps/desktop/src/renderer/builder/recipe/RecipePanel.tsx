@@ -9,7 +9,6 @@ import type { Step } from '@vellora/records/recipes/recipe.ts'
 import { useState } from 'react'
 import { SaveBar } from '../../kit/controls/SaveBar.tsx'
 import { EmptyBox, LoadingLine } from '../../kit/display/StateBoxes.tsx'
-import { useBarHosts } from '../../kit/layers/bar-hosts.ts'
 import { Presence } from '../../kit/motion/Presence.tsx'
 import { recipeToComeLine } from '../../logic/pipelines/pipelines.ts'
 import { wordsBox } from '../../logic/pipelines/recipe-chart.ts'
@@ -21,6 +20,7 @@ import { LookSection } from '../look/LookSection.tsx'
 import { drawnKindOf, RECIPE_BOXES } from '../look/text-style-edit.ts'
 import { RecipeFailed } from '../RecipeFailed.tsx'
 import type { OpenRecipe } from '../recipe-saves.ts'
+import { useBarHost } from '../use-bar-host.ts'
 import { NeedsBox } from './NeedsBox.tsx'
 import { PostPreview } from './PostPreview.tsx'
 import { RecipeChart } from './RecipeChart.tsx'
@@ -189,7 +189,7 @@ function StepsSave({ recipe, editor }: OpenRecipeProps & { readonly editor: Step
     ({ sharedSteps }) => !sharedSteps || edited.some(id => sharedSteps.includes(id)),
   )
   // The look sheet edits the steps too.
-  const host = useBarHosts().at(-1)
+  const host = useBarHost()
 
   return (
     <>

@@ -192,6 +192,7 @@ function summaryOf({ reading, tiles }: Editor, ticked: readonly Tile[]): string 
   if (tiles.length === 0) return t('The Page has no Channels yet')
   if (ticked.length === 0) return t('None ticked yet')
   const names = ticked.map(platformOf).join(', ')
+  if (tiles.length === 1) return names
   return t('{names} · {ticked} of {total} Channels', { names, ticked: ticked.length, total: tiles.length })
 }
 

@@ -191,7 +191,7 @@ function RecipeTrial({
           {link.after}
         </p>
       ))}
-      <GoLiveRow view={view} head={builder.head} actions={builder.actions} />
+      {!view.made && <GoLiveRow view={view} head={builder.head} actions={builder.actions} />}
     </>
   )
 }

@@ -11,11 +11,12 @@ import type { GoLiveView, MadeTrial } from '../../logic/pipelines/go-live.ts'
 import { trialMadeAddress } from '../../shared/posts/media-addresses.ts'
 import { usePostSheetOpener } from '../../shared/posts/post-sheet-opener.ts'
 import type { PanelProps } from '../builder.ts'
+import { GoLiveRow } from './GoLiveRow.tsx'
 import { TrialTile } from './TrialTile.tsx'
 
 /** A test Post that is made. */
 export function TrialResult({
-  builder: { page, head, editable },
+  builder: { page, head, editable, actions },
   view,
   post,
   made,
@@ -34,7 +35,12 @@ export function TrialResult({
         onOpen={onOpen}
       />
       <div className="overview-card">
-        <TrialVerdict made={made} />
+        <dl className="trial-figures">
+          {made.cost.length > 0 && <Figure name={t('Cost')} lines={made.cost} />}
+          <Figure name={t('Checks passed')} lines={[made.checksPassed]} />
+        </dl>
+        <GoLiveRow view={view} head={head} actions={actions} />
+        {made.checks.length > 0 && <TrialChecks checks={made.checks} />}
         {made.files && <TrialFiles postId={post.id} files={made.files} />}
         {onOpen && (
           <Button size="sm" onClick={onOpen}>
@@ -46,30 +52,21 @@ export function TrialResult({
   )
 }
 
-/** What the test Post cost, and how the Checks judged it. */
-function TrialVerdict({ made: { cost, checksPassed, checks } }: { readonly made: MadeTrial }) {
+function TrialChecks({ checks }: Pick<MadeTrial, 'checks'>) {
   return (
-    <>
-      <dl className="trial-figures">
-        {cost.length > 0 && <Figure name={t('Cost')} lines={cost} />}
-        <Figure name={t('Checks passed')} lines={[checksPassed]} />
-      </dl>
-      {checks.length > 0 && (
-        <ul className="trial-checks">
-          {checks.map(({ title, passed, reason, he, place }) => (
-            <li key={place} data-tone={passed ? 'published' : 'failed'}>
-              <span role="img" aria-label={passed ? t('Passed') : t('Did not pass')}>
-                <Icon name={passed ? 'check' : 'alert'} />
-              </span>
-              <div>
-                {title}
-                {reason && <p className="vl-small vl-muted">{checkReasonLine(reason, place, he)}</p>}
-              </div>
-            </li>
-          ))}
-        </ul>
-      )}
-    </>
+    <ul className="trial-checks">
+      {checks.map(({ title, passed, reason, he, place }) => (
+        <li key={place} data-tone={passed ? 'published' : 'failed'}>
+          <span role="img" aria-label={passed ? t('Passed') : t('Did not pass')}>
+            <Icon name={passed ? 'check' : 'alert'} />
+          </span>
+          <div>
+            {title}
+            {reason && <p className="vl-small vl-muted">{checkReasonLine(reason, place, he)}</p>}
+          </div>
+        </li>
+      ))}
+    </ul>
   )
 }
 

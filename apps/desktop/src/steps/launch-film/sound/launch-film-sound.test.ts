@@ -51,6 +51,16 @@ test('a track is stretched to the film, starts on its first bar, and is levelled
   expect(peak(9.95, 10)).toBeLessThan(0.05)
 })
 
+test('the Track step finds the one track that fits, wherever it stands', async () => {
+  const post = await mediaFolder()
+  const others = Array.from({ length: 6 }, (_, place) => `launch ${place}.mp3`)
+  for (const name of others) await post.write(name, 'no sound')
+  await post.make('Sunny morning.wav', pulseSource(120, 75))
+  const musicTracks = async () => filesOf(post, ...others, 'Sunny morning.wav')
+  await post.run(launchFilmTrackStep({ ffmpeg, musicTracks }), filmStep('track'))
+  expect(await post.json('track/track.json')).toMatchObject({ track: 'Sunny morning.wav', bpm: 120 })
+})
+
 test('the Track step names why each track was passed over', async () => {
   const post = await mediaFolder()
   await post.make('short.wav', pulseSource(120, 15))
@@ -63,6 +73,7 @@ test('the Track step names why each track was passed over', async () => {
 
   const { message } = await hear('short.wav', 'damaged.mp3', 'absent.mp3').catch(error => error)
 
+  expect(message).toMatch(/^No track .* Put a track .* make the Post again\. /)
   expect(message).toMatch(/short\.wav: The track has .* too little/)
   expect(message).toContain('FFmpeg could not read damaged.mp3.')
   expect(message).toContain('absent.mp3 is not on this computer')

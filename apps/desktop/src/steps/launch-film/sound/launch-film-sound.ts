@@ -18,13 +18,7 @@ import type { LoudnessTarget } from '../../music/loudness-pass.ts'
 import { mixFilm } from './film-mix.ts'
 import { KEY_TAPS_LICENCE } from './key-tap-layer.ts'
 import { soundNote, trackNote } from './sound-notes.ts'
-import {
-  FFMPEG_TIMEOUT_MS,
-  firstFittingTrack,
-  MOST_TRACKS_HEARD,
-  soundFailure,
-  tracksToTry,
-} from './track-hearing.ts'
+import { FFMPEG_TIMEOUT_MS, firstFittingTrack, soundFailure, tracksToTry } from './track-hearing.ts'
 import { findLicence } from './track-licence.ts'
 
 export const LAUNCH_FILM_SOUND_FILES = {
@@ -123,12 +117,8 @@ async function fittingTrack(job: SoundJob, film: FilmClock) {
     fitTrackToFilm(grid, seconds, film),
   )
   if (chosen) return chosen
-  const more =
-    order.length > MOST_TRACKS_HEARD
-      ? ` (the first ${MOST_TRACKS_HEARD} of ${order.length} tracks were tried)`
-      : ''
   throw soundFailure(
-    `No track in the Music Folder fits this film${more}. ${passedOver.join(' ')} Add a track you may use that is about ${film.bpm} BPM, steady, and at least ${Math.ceil(film.seconds)} seconds long, and make the Post again.`,
+    `No track in the Music Folder fits this film. Add a track you may use that is about ${film.bpm} BPM, steady, and at least ${Math.ceil(film.seconds)} seconds long, and make the Post again. ${passedOver.join(' ')}`,
   )
 }
 

@@ -17,7 +17,7 @@ export function launchFilmTrackStep({ ffmpeg, musicTracks }: TrackStepDeps): Ste
     )
     if (!chosen) {
       throw soundFailure(
-        `No track of the Music Folder can be cut to a launch film. ${passedOver.join(' ')} Put a track you may use in the Music Folder (a steady beat of about 108 to 124 BPM, as long as the film, which is 60 to 100 seconds) and make the Post again.`,
+        `No track of the Music Folder can be cut to a launch film. Put a track you may use in the Music Folder (a steady beat of about 108 to 124 BPM, as long as the film, which is 60 to 100 seconds) and make the Post again. ${passedOver.join(' ')}`,
       )
     }
     const { track, heardBpm, tempoFrom } = chosen.fit

@@ -19,7 +19,8 @@ import { HEARING_RATE, heardSamples } from '../../music/heard-samples.ts'
 import { pickMusicTrack } from '../../music/pick-music-track.ts'
 
 export const FFMPEG_TIMEOUT_MS = 10 * 60_000
-export const MOST_TRACKS_HEARD = 5
+/** More of them would fill what people read of a failure. */
+const MOST_REASONS = 3
 
 const NO_MUSIC_FOLDER =
   'A launch film has one licensed instrumental track under it, and no Music Folder is linked to this Pipeline. Link a Music Folder with a track you may use (an mp3 or wav file, about 108 to 124 BPM) and make the Post again.'
@@ -32,7 +33,7 @@ type Hearing = { readonly ffmpeg: FfmpegPrograms; readonly signal: AbortSignal }
 
 type TrackSearch<Fit> = {
   readonly chosen?: HeardTrack & { readonly track: MusicTrack; readonly fit: Fit }
-  /** Why each track before it was not taken. */
+  /** Why the first few tracks before it were not taken. */
   readonly passedOver: readonly string[]
 }
 
@@ -54,14 +55,14 @@ export function launchFilmTrackOrder(tracks: readonly MusicTrack[], seed: string
   }
 }
 
-/** Hears the first few tracks in turn until one fits. */
+/** Hears the tracks in turn until one fits. */
 export async function firstFittingTrack<Fit>(
   order: readonly MusicTrack[],
   hearing: Hearing,
   fitOf: (heard: HeardTrack, name: string) => ReadResult<Fit>,
 ): Promise<TrackSearch<Fit>> {
   const passedOver: string[] = []
-  for (const track of order.slice(0, MOST_TRACKS_HEARD)) {
+  for (const track of order) {
     const { name, file } = track
     if (!(await isFileOnDisk(file))) {
       passedOver.push(`${name} is not on this computer: the Library cache does not hold it.`)
@@ -73,10 +74,14 @@ export async function firstFittingTrack<Fit>(
       continue
     }
     const fit = fitOf(heard.value, name)
-    if (fit.ok) return { chosen: { ...heard.value, track, fit: fit.value }, passedOver }
+    if (fit.ok)
+      return {
+        chosen: { ...heard.value, track, fit: fit.value },
+        passedOver: passedOver.slice(0, MOST_REASONS),
+      }
     passedOver.push(`${name}: ${fit.problems.join(' ')}`)
   }
-  return { passedOver }
+  return { passedOver: passedOver.slice(0, MOST_REASONS) }
 }
 
 export async function hearLaunchFilmTrack({
