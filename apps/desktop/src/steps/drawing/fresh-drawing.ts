@@ -46,8 +46,11 @@ export const PROJECT_FOLDER = 'project'
 const PAGE_FPS = 10
 const PAGE_TAKEN_BEFORE_END = 0.1
 
+/** Draws a Post's Blueprint into a step's output, and resolves to what it drew. */
+export type BlueprintDrawing = (...given: Parameters<StepExecutor>) => Promise<MeasuredBlueprint>
+
 /** The step that draws a Recipe's Blueprint into the Post's video. One counted in pages lasts a second a page. */
-export function freshDrawing(options: FreshDrawingOptions): StepExecutor {
+export function freshDrawing(options: FreshDrawingOptions): BlueprintDrawing {
   return async (step, context) => {
     const { ffmpeg, fonts } = options
     const { postFolder: post, output, signal } = context
@@ -87,6 +90,7 @@ export function freshDrawing(options: FreshDrawingOptions): StepExecutor {
       browser: options.browser(),
     })
     if (isPaged(blueprint)) await takePages(ffmpeg.ffmpeg, drawn, context)
+    return drawn
   }
 }
 

@@ -5,7 +5,7 @@ import {
   platformHashtagsMax,
   withHashtags,
 } from './hashtags.ts'
-import { type LinkSpan, linkSpans, withoutLinks } from './text-links.ts'
+import { linkSpans, withoutLinks } from './text-links.ts'
 
 /** The longest X post as X counts it, hashtags and all. */
 export const X_CAPTION_LIMIT = 280
@@ -29,8 +29,6 @@ const LIGHT_CHARACTER = /[\u{0}-\u{10FF}\u{2000}-\u{200D}\u{2010}-\u{201F}\u{203
 /** Here the segmenter begins a sentence that is none. "Open until 5 p.m. Order now" are two. */
 const WITHIN_SENTENCE =
   /\b(?:(?:Dr|Mr|Mrs|Ms|Prof)\. +|[ap]\.m\. +(?=(?:Mon|Tues|Wednes|Thurs|Fri|Satur|Sun)day))/g
-
-const SHORT_LINK_NAME = 5
 
 const X_HASHTAGS_MAX = platformHashtagsMax('x') ?? 0
 
@@ -66,7 +64,7 @@ export function xAgentCaption({
   readonly caption: string
   readonly hashtags: readonly string[]
 }): string {
-  const unlinked = withoutLinksForX(caption)
+  const unlinked = withoutLinks(caption)
   const asked = plainHashtags(hashtags)
   const missingFrom = (text: string) => tagsOf(missingHashtags(text, asked))
   const whole = withHashtags(unlinked, missingFrom(unlinked))
@@ -116,64 +114,23 @@ function roomOver(lines: string): number {
   return X_CAPTION_LIMIT - (lines === '' ? 0 : xWeightedLength(`\n\n${lines}`))
 }
 
-/**
- * Says links by their names, so that sentences stay whole, and leaves out one that stands alone. Where most of the words
- * are in other sentences, one with a link goes, but for the first, which tells the news.
- */
-function withoutLinksForX(text: string): string {
-  const links = linkSpans(text)
-  if (links.length === 0) return withoutLinks(text)
-  const alone = links.find(
-    ({ start, end }) =>
-      /(?:^|[.!?\n])\s*$/.test(text.slice(0, start)) && /^[^\S\n]*(?:\n|$)/.test(text.slice(end)),
-  )
-  if (alone) return withoutLinksForX(text.slice(0, alone.start) + text.slice(alone.end))
-  const sentences = sentencesOf(text).map(({ start, end }) => {
-    const own = links.filter(link => link.start >= start && link.end <= end)
-    const words = own.reduceRight(
-      (left, link) =>
-        left.slice(0, link.start - start) +
-        nameOfLink(text.slice(link.start, link.end)) +
-        left.slice(link.end - start),
-      text.slice(start, end),
-    )
-    const isNamed = own.every(link => nameOfLink(text.slice(link.start, link.end)) !== '')
-    return { isWhole: own.length === 0 || (start === 0 && isNamed), words }
-  })
-  const joined = (kept: typeof sentences) => withoutLinks(kept.map(({ words }) => words).join(''))
-  const whole = joined(sentences)
-  const rest = joined(sentences.filter(({ isWhole }) => isWhole))
-  return rest.length * 2 >= whole.length ? rest : whole
-}
-
-/** "hollowbakery" for "https://www.hollowbakery.com/menu", and nothing for a short link such as "t.me/hollow". */
-function nameOfLink(link: string): string {
-  const [host = '', path = ''] = link.replace(/^https?:\/\/(?:www\.)?|^www\./i, '').split(/[/?#:]/)
-  const labels = host.split('.').slice(0, -1)
-  const name = labels.toSorted((one, other) => other.length - one.length)[0] ?? ''
-  return path !== '' && name.length <= SHORT_LINK_NAME ? '' : name
-}
-
 /** Cuts words at the end of a sentence where that keeps most of them, or else at the end of a word. */
 function fitWords(words: string, room: number): string {
   if (xWeightedLength(words) <= room) return words
   const text = words.normalize('NFC')
   const start = startWithin(text, room)
-  const whole = sentencesOf(text).findLast(({ end }) => text.slice(0, end).trimEnd().length <= start.length)
-  if (whole && whole.end * 2 >= start.length) return text.slice(0, whole.end).trimEnd()
+  const whole = sentenceEnds(text).findLast(end => text.slice(0, end).trimEnd().length <= start.length) ?? 0
+  if (whole * 2 >= start.length) return text.slice(0, whole).trimEnd()
   const isInWord = /^\S/.test(text.slice(start.length)) && /\S$/.test(start)
   const lastSpace = start.search(/\s\S*$/)
   return (isInWord && lastSpace > 0 ? start.slice(0, lastSpace) : start).trimEnd()
 }
 
 /** The segmenter is made anew, as its first one takes 70 ms that no module may cost a window which only opens. */
-function sentencesOf(text: string): readonly LinkSpan[] {
+function sentenceEnds(text: string): readonly number[] {
   const sentences = new Intl.Segmenter(undefined, { granularity: 'sentence' })
   const within = Array.from(text.matchAll(WITHIN_SENTENCE), found => found.index + found[0].length)
-  const links = linkSpans(text)
-  const isInLink = (place: number) => links.some(({ start, end }) => start < place && place < end)
-  const ends = Array.from(sentences.segment(text), ({ index, segment }) => index + segment.length).filter(
-    end => end === text.length || !(within.includes(end) || isInLink(end)),
+  return Array.from(sentences.segment(text), ({ index, segment }) => index + segment.length).filter(
+    end => !within.includes(end),
   )
-  return ends.map((end, place) => ({ start: ends[place - 1] ?? 0, end }))
 }

@@ -214,14 +214,37 @@ describe('cutting footage', () => {
   })
 })
 
-test("a drawn video's cover is its middle frame", async () => {
+test("a drawn video's cover shows its words when all of them have come", async () => {
   const post = await mediaFolder()
-  const drawn = await post.make('drawn.mp4', clock(4))
+  const made = await post.make('drawn.mp4', clock(4))
   const step = testStep('draw', 'built_in', {
     settings: { action: 'general_drawing' },
     writes: 'draw/final.mp4',
   })
-  await post.run(generalDrawingStep({ ffmpeg, draw: (_, { output }) => copyFile(drawn, output) }), step)
+  const safe = { left: 0, right: 320, top: 0, bottom: 180 }
+  const line = {
+    from: 40,
+    to: 120,
+    text: 'Open',
+    dir: 'ltr',
+    words: [{ text: 'Open' }],
+    emphasis: [],
+  } as const
+  const words = {
+    id: 'words',
+    kind: 'words',
+    from: 40,
+    to: 120,
+    zone: 'middle',
+    box: safe,
+    items: [line],
+  } as const
+  const drawn = { size: [320, 180], fps: 30, frames: 120, safe, parts: [words] } as const
+  const draw = async (_: unknown, { output }: { readonly output: string }) => {
+    await copyFile(made, output)
+    return drawn
+  }
+  await post.run(generalDrawingStep({ ffmpeg, draw }), step)
   expect(await post.json('draw/cover.json')).toEqual({ seconds: 2 })
   const [level = 0] = await post.grey('draw/cover.jpg', 'scale=1:1')
   expect(Math.abs(level - 20)).toBeLessThan(4)
