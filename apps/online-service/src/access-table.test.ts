@@ -51,9 +51,9 @@ test('the table has a row for every route, and no others', () => {
   ).toEqual([])
 })
 
-test.each(Object.entries(ACCESS_TABLE))('%s is for: %s', async (route, caller) => {
+test.each(Object.entries(ACCESS_TABLE))('%s is for: %s', async (route, row) => {
   const world = await testAccess()
-  const { admitted, refused } = RIGHTS[caller]
+  const { admitted, refused } = RIGHTS[typeof row === 'string' ? row : row[0]]
 
   for (const [who, status] of refused) {
     expect(await call(world, route, who), `called by ${who}`).toMatchObject({ status })

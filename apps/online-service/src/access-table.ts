@@ -11,11 +11,19 @@ import type { MemberAccess } from '@vellora/records/people/page.ts'
 export type Caller =
   'open' | 'signed_link' | 'person' | 'computer' | 'operator' | 'owner' | MemberAccess | 'maker'
 
+/** The largest JSON body that a route takes. Everybody else's calls wait while one is taken apart. */
+export const BODY_MAX_BYTES = {
+  little: 64 * 1024,
+  /** For Recipes, what steps made, lists of files, and captions, of which Facebook takes 63,000 letters. */
+  much: 1024 * 1024,
+}
+
 /**
- * Who may call each route, by area. The routes enforce this themselves; `access-table.test.ts` calls every one of
- * them to see that they do, so a right can't change unless it is changed in both places.
+ * Who may call each route, by area, and where much may be sent. The routes enforce the first themselves;
+ * `access-table.test.ts` calls every one of them to see that they do, so a right can't change unless it is changed in
+ * both places.
  */
-export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
+export const ACCESS_TABLE: Readonly<Record<string, Caller | readonly [Caller, 'much']>> = {
   'GET /sign-up/status': 'open',
   'POST /users': 'open',
   'POST /sessions': 'open',
@@ -113,21 +121,21 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
   'POST /pages/{pageId}/posts/{postId}/redo/recipe': 'maker',
 
   'PUT /posts/{postId}/versions/{version}/begun': 'maker',
-  'PUT /posts/{postId}/versions/{version}/steps/{stepId}': 'maker',
-  'PUT /posts/{postId}/versions/{version}/steps/{stepId}/answer': 'editor',
+  'PUT /posts/{postId}/versions/{version}/steps/{stepId}': ['maker', 'much'],
+  'PUT /posts/{postId}/versions/{version}/steps/{stepId}/answer': ['editor', 'much'],
   'GET /posts/{postId}/versions/{version}/steps': 'editor',
   'DELETE /posts/{postId}/versions/{version}/steps': 'maker',
   'GET /pages/{pageId}/pipelines/{pipelineId}/step-times': 'editor',
 
-  'POST /posts/{postId}/versions/{version}/steps/{stepId}/files/upload-links': 'maker',
-  'POST /posts/{postId}/versions/{version}/steps/{stepId}/files/finish': 'maker',
+  'POST /posts/{postId}/versions/{version}/steps/{stepId}/files/upload-links': ['maker', 'much'],
+  'POST /posts/{postId}/versions/{version}/steps/{stepId}/files/finish': ['maker', 'much'],
   'GET /posts/{postId}/versions/{version}/files': 'editor',
 
   'POST /posts/{postId}/versions/{version}/upload-links': 'maker',
   'POST /posts/{postId}/versions/{version}/picture-links': 'maker',
   'POST /posts/{postId}/versions/{version}/reel-links': 'maker',
   'PUT /posts/{postId}/versions/{version}/frames/{frame}': 'maker',
-  'POST /posts/{postId}/versions/{version}/finish': 'maker',
+  'POST /posts/{postId}/versions/{version}/finish': ['maker', 'much'],
 
   'GET /pages/{pageId}/posts/{postId}/versions/{version}/video-link': 'viewer',
   'GET /pages/{pageId}/posts/{postId}/versions/{version}/cover': 'viewer',
@@ -135,9 +143,9 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
   'GET /pages/{pageId}/posts/{postId}/versions/{version}/pictures': 'viewer',
 
   'GET /pages/{pageId}/posts/{postId}': 'viewer',
-  'POST /pages/{pageId}/posts/{postId}/approve': 'editor',
+  'POST /pages/{pageId}/posts/{postId}/approve': ['editor', 'much'],
   'POST /pages/{pageId}/posts/{postId}/post-now': 'editor',
-  'POST /pages/{pageId}/posts/{postId}/captions': 'editor',
+  'POST /pages/{pageId}/posts/{postId}/captions': ['editor', 'much'],
   'POST /pages/{pageId}/posts/{postId}/pull-back': 'editor',
   'POST /pages/{pageId}/posts/{postId}/delete': 'editor',
   'POST /pages/{pageId}/posts/{postId}/redo': 'editor',
@@ -164,7 +172,7 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
   'POST /pages/{pageId}/pipelines/{pipelineId}/posts/snap': 'editor',
   'GET /p/{postId}/{version}/{number}.jpg': 'signed_link',
 
-  'POST /plates/grok': 'maker',
+  'POST /plates/grok': ['maker', 'much'],
   'GET /plates/grok/{postId}/{request}/{file}': 'maker',
   'POST /plates/klein': 'maker',
 
@@ -179,7 +187,7 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
   'GET /pages/{pageId}/assets/{assetId}/download-link': 'editor',
   'POST /pages/{pageId}/assets': 'editor',
   'POST /pages/{pageId}/assets/{assetId}/upload-links': 'editor',
-  'POST /pages/{pageId}/assets/{assetId}/finish': 'editor',
+  'POST /pages/{pageId}/assets/{assetId}/finish': ['editor', 'much'],
   'POST /pages/{pageId}/assets/{assetId}/move': 'editor',
   'POST /pages/{pageId}/assets/{assetId}/rename': 'editor',
   'POST /pages/{pageId}/assets/{assetId}/copy': 'editor',
@@ -223,16 +231,16 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
   'POST /pages/{pageId}/pipelines/{pipelineId}/go-live': 'editor',
   'POST /pages/{pageId}/pipelines/{pipelineId}/suggestion/not-now': 'editor',
 
-  'POST /pages/{pageId}/pipelines': 'editor',
+  'POST /pages/{pageId}/pipelines': ['editor', 'much'],
   'POST /unmet-requests': 'person',
   'POST /pages/{pageId}/unmet-requests': 'editor',
   'POST /pages/{pageId}/build-outcomes': 'editor',
   'GET /pages/{pageId}/pipelines-list': 'viewer',
 
   'GET /pages/{pageId}/pipelines/{pipelineId}/recipe': 'viewer',
-  'POST /pages/{pageId}/pipelines/{pipelineId}/recipe': 'editor',
+  'POST /pages/{pageId}/pipelines/{pipelineId}/recipe': ['editor', 'much'],
   'GET /pages/{pageId}/pipelines/{pipelineId}/recipe/sources': 'viewer',
-  'POST /pages/{pageId}/pipelines/{pipelineId}/recipe/start': 'editor',
+  'POST /pages/{pageId}/pipelines/{pipelineId}/recipe/start': ['editor', 'much'],
 
   'GET /pages/{pageId}/pipelines/{pipelineId}/ideas': 'viewer',
   'POST /pages/{pageId}/pipelines/{pipelineId}/ideas': 'editor',
@@ -278,4 +286,9 @@ export const ACCESS_TABLE: Readonly<Record<string, Caller>> = {
   'GET /invitations/{token}': 'open',
   'POST /confirm-email/{token}': 'open',
   'POST /late-links/{token}': 'open',
+}
+
+/** How much JSON a route takes at once. */
+export function bodyMaxOf({ method, path }: { readonly method: string; readonly path: string }): number {
+  return BODY_MAX_BYTES[Array.isArray(ACCESS_TABLE[`${method} ${path}`]) ? 'much' : 'little']
 }

@@ -30,8 +30,8 @@ export const HEBREW_PIPELINES: WordTable = {
   '{days} at {joinedWithAnd}': '{days} ב{joinedWithAnd}',
   'every day': 'כל יום',
   'Every day': 'כל יום',
-  'on {day}': 'ביום {day}',
-  'on {days}, {last}': 'בימים {days} ו{last}',
+  'on {day}': { by: 'day', when: { שבת: 'בכל שבת' }, other: 'בכל יום {day}' },
+  'on {days}, {last}': { by: 'last', when: { 'ו׳': 'בימים {days} ו-ו׳' }, other: 'בימים {days} ו{last}' },
   'on the {day} of each month': 'ב{day} בכל חודש',
   'On the {day} of each month': 'ב{day} בכל חודש',
   'on the {days} and {last} of each month': 'ב{days} וב{last} בכל חודש',
@@ -467,6 +467,10 @@ export const HEBREW_PIPELINES: WordTable = {
   'save the Recipe': 'לשמור את המתכון',
   "This Page has no room for another Pipeline. Delete one that you don't need, then try again.":
     'אין בעמוד הזה מקום למסלול תוכן נוסף. מחקו אחד שאתם לא צריכים ונסו שוב.',
+  'The Recipes that you saved on this Page are too long together, {pipeline} most of all. Shorten that one, or delete the Pipeline, then try again.':
+    'המתכונים ששמרתם בעמוד הזה ארוכים מדי ביחד, ובעיקר זה של ״\u2068{pipeline}\u2069״. קצרו אותו או מחקו את מסלול התוכן ונסו שוב.',
+  'This Recipe is too long. Shorten its steps, then save again.':
+    'המתכון הזה ארוך מדי. קצרו את השלבים שלו ושמרו שוב.',
   'This Pipeline has no Recipe yet, so there is nothing to change.':
     'למסלול התוכן הזה עוד אין מתכון, ולכן אין מה לשנות.',
   'it did not say why': 'לא כתוב למה',

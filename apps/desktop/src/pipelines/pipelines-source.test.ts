@@ -398,6 +398,14 @@ test.each<[string, (source: Source) => Promise<unknown>, number, unknown, RegExp
   ],
   ['a full Page', source => source.copy('p', 'l'), 409, { error: 'too_many' }, /Delete one/, false],
   [
+    'which Recipe takes all the room',
+    source => source.copy('p', 'l'),
+    413,
+    { error: 'too_large', pipeline: 'Loaves' },
+    /Loaves most of all/,
+    false,
+  ],
+  [
     'a refusal nobody knows',
     source => source.pause('p', 'l'),
     409,

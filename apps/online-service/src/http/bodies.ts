@@ -1,17 +1,24 @@
 import type { IncomingMessage } from 'node:http'
+import { setImmediate as giveWay } from 'node:timers/promises'
+import { BODY_MAX_BYTES, bodyMaxOf } from '../access-table.ts'
 import { invalid, refuse } from '../base/refusal.ts'
 import type { Route } from './route.ts'
-
-const JSON_MAX_BYTES = 4 * 1024 * 1024
 
 export type Body = { readonly body: unknown; readonly bytes: Buffer }
 
 export const NO_BODY: Body = { body: undefined, bytes: Buffer.alloc(0) }
 
-export async function readBody(request: IncomingMessage, accepts: Route['body']): Promise<Body> {
-  if (accepts === 'stream') return NO_BODY
-  const bytes = await readBytes(request, accepts ?? JSON_MAX_BYTES)
-  return accepts === undefined
+/** Large bodies are taken apart one at a time, with the calls that came meanwhile in between. */
+let lastLarge = Promise.resolve()
+
+export async function readBody(request: IncomingMessage, route: Route): Promise<Body> {
+  if (route.body === 'stream') return NO_BODY
+  const bytes = await readBytes(request, route.body ?? bodyMaxOf(route))
+  if (bytes.length > BODY_MAX_BYTES.little) {
+    lastLarge = lastLarge.then(() => giveWay())
+    await lastLarge
+  }
+  return route.body === undefined
     ? { ...NO_BODY, body: parseBody(bytes, request.headers['content-type']) }
     : { ...NO_BODY, bytes }
 }

@@ -39,7 +39,10 @@ export type Route = Asked & {
   readonly method: 'GET' | 'POST' | 'PUT' | 'DELETE'
   /** Such as "/pages/{pageId}/members/{userId}". */
   readonly path: string
-  /** JSON when not given; raw bytes up to a number of them; or a stream that the handler reads itself. */
+  /**
+   * JSON when not given, as much as `access-table.ts` says; raw bytes up to a number of them; or a stream that the
+   * handler reads itself.
+   */
   readonly body?: number | 'stream'
 }
 

@@ -40,7 +40,7 @@ export function serve(door: Door, service: Service, routes: readonly Route[]): v
     admitted(NO_BODY)
     const holder = route.access === 'signed_link' && service.links.holderOf(url)
     if (holder) service.live.addTransfer(response, holder)
-    const answer = admitted(await readBody(request, route.body))
+    const answer = admitted(await readBody(request, route))
     if (Date.now() > Number(request.headers[ANSWER_BY])) refuse(409, 'given_up')
     // What a call writes is kept whole or not at all. A handler that waits sees to its later writes itself.
     return service.store.transaction(answer)

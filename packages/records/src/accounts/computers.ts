@@ -32,7 +32,6 @@ export const AI_STATES = [
 export const TOOL_STATES = ['connected', 'signed_out', 'sign_in_ended', 'out_of_credits'] as const
 
 const REASON_MAX = 400
-const TIME_TEXT_MAX = 40
 const APP_VERSION = /^[A-Za-z0-9][A-Za-z0-9.+_-]{0,39}$/
 export const isAppVersion = matching(APP_VERSION)
 /** A Model or an effort that can be given to a command-line tool. */
@@ -180,6 +179,6 @@ function checkToolAccount(
   if (!isOneOf(TOOL_STATES, state)) {
     return t('{where} ({tool}) has a state Vellora does not know.', { where, tool })
   }
-  const hasEnd = tool === 'heygen' && isTime(keyExpiresAt) && keyExpiresAt.length <= TIME_TEXT_MAX
+  const hasEnd = tool === 'heygen' && isTime(keyExpiresAt)
   return { tool, state, ...(hasEnd && { keyExpiresAt: new Date(keyExpiresAt).toISOString() }) }
 }

@@ -20,6 +20,8 @@ export type RuleResult<Value, Rule extends string> =
 export type Fields = Readonly<Record<string, unknown>>
 
 const LAST_DAY = Date.UTC(9999, 11, 31)
+/** What stands in brackets behind a time is not read, however long it is. */
+const TIME_MOST = 100
 
 export function isRecord(value: unknown): value is Fields {
   return typeof value === 'object' && value !== null && !Array.isArray(value)
@@ -128,7 +130,7 @@ export function isOneOf<Value extends string>(values: readonly Value[], value: u
 
 /** Whether a text names a moment, with or without an offset. Calendar days end with the year 9999. */
 export function isTime(value: unknown): value is string {
-  return typeof value === 'string' && Math.abs(Date.parse(value)) < LAST_DAY
+  return isTextUpTo(value, TIME_MOST) && Math.abs(Date.parse(value)) < LAST_DAY
 }
 
 export function isTimeOrNull(value: unknown): value is string | null {

@@ -1,3 +1,4 @@
+import { textStart } from './cut-text.ts'
 import { isRecord, isString, isTextUpTo, isWholeBetween, matchesPattern, type ReadResult } from './parsed.ts'
 import { type AddProblem, unwrap } from './read-fields.ts'
 
@@ -170,6 +171,14 @@ export function textUpTo(most: number): Guard<string> {
 /** Unlike `textUpTo`, accepts the empty string. */
 export function stringUpTo(most: number): Guard<string> {
   return (value): value is string => isString(value) && value.length <= most
+}
+
+/**
+ * A text of which only so many characters are kept. For what is good to have, and stands in lists that many read:
+ * nobody's work is refused for its length.
+ */
+export function cutTo(most: number, guard: Guard<string>): Field<string, 'silent'> {
+  return by(value => (guard(value) ? textStart(value, most) : undefined))
 }
 
 /** A guard for a text of this form. */

@@ -15,6 +15,8 @@ export type LessonOrigin = (typeof LESSON_ORIGINS)[number]
 export const LESSON_CHECKERS = ['code', 'look'] as const
 export type LessonChecker = (typeof LESSON_CHECKERS)[number]
 
+/** The longest key of a Lesson, or of its fault, that is kept. */
+export const LESSON_KEY_MOST = 200
 /** The most that go to the online service in one request. */
 export const LESSONS_AT_ONCE = 12
 /** The most that a Pipeline holds. */

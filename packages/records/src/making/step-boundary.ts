@@ -1,6 +1,7 @@
 import { isCount, isNotNegative, isText, isTime } from '../core/parsed.ts'
 import {
   by,
+  cutTo,
   ifGiven,
   oneOf,
   onlyIf,
@@ -11,6 +12,7 @@ import {
   wholeListOf,
 } from '../core/shape.ts'
 import type { MakingProgress } from './making-progress.ts'
+import { PAUSE_STEP_MAX } from './paid/tool-pause.ts'
 import { MOST_SAVED_ACTIVE_MS } from './step-size.ts'
 import {
   expectedStepMs,
@@ -28,9 +30,10 @@ export const STEP_BOUNDARY_PHASES = ['started', 'waiting', 'ended'] as const
 
 const MOST_BOUNDARY_STEPS = 200
 const isStepCount = wholeBetween(1, MOST_BOUNDARY_STEPS)
+const stepText = cutTo(PAUSE_STEP_MAX, isText)
 
 const STEP_NOW = {
-  step: by(readerOf({ id: isText, name: isText })),
+  step: by(readerOf({ id: stepText, name: stepText })),
   /** Its place in the Recipe, from 0. */
   position: isCount,
   of: isStepCount,
@@ -45,7 +48,7 @@ const readBoundary = readerOf({
   ring: ifGiven(
     by(
       readerOf({
-        stepsMs: wholeListOf(onlyIf(isNotNegativeOrNull)),
+        stepsMs: wholeListOf(onlyIf(isNotNegativeOrNull), MOST_BOUNDARY_STEPS),
         workedMs: isNotNegative,
         guessMs: isNotNegative,
       }),

@@ -35,13 +35,16 @@ const REPORTED: Readonly<Record<Platform, readonly Counted[]>> = {
 }
 const REPORTED_OF_STORIES: readonly Counted[] = ['views', 'likes', 'shares', 'replies', 'follows', 'skips']
 
+/** Numbers don't grow after that. */
+export const LAST_READING_MS = 28 * DAY_MS
+
 /** When the numbers are read after a Post went out, and how much of what will come has come by then. */
 const READINGS = [
   { after: HOUR_MS, share: 0.12 },
   { after: 24 * HOUR_MS, share: 0.55 },
   { after: 72 * HOUR_MS, share: 0.8 },
   { after: 7 * DAY_MS, share: 0.93 },
-  { after: 28 * DAY_MS, share: 1 },
+  { after: LAST_READING_MS, share: 1 },
 ]
 const STORY_READINGS = [
   { after: HOUR_MS, share: 0.3 },

@@ -16,14 +16,8 @@ import type { StatsCell } from '@vellora/records/stats/stats-posts.ts'
 import { headlineCardLabel, statsReasonText } from '@vellora/records/stats/stats-reasons.ts'
 import type { Service } from '../../base/service-context.ts'
 import { channels } from '../channels.ts'
-import {
-  followersBefore,
-  followersThrough,
-  type Publishing,
-  readAt,
-  reportsNumbers,
-  reportsWatchTime,
-} from '../posts/post-numbers.ts'
+import { followersThrough, readAt, reportsNumbers, reportsWatchTime } from '../posts/post-numbers.ts'
+import { followersOf } from './channel-followers.ts'
 import {
   byPlatform,
   comparablePipelines,
@@ -130,11 +124,8 @@ function noteFor(key: HeadlineKey, entries: readonly StatsEntry[], { tab }: Stat
 }
 
 /** A Channel's followers come with what is published on it. */
-function followersCard(
-  { store, now }: Service,
-  pageId: string,
-  { days, platform, pipeline }: StatsAsk,
-): Card {
+function followersCard(service: Service, pageId: string, { days, platform, pipeline }: StatsAsk): Card {
+  const { store, now } = service
   const counted = store
     .list(channels, { pageId })
     .filter(channel => channel.state !== 'disconnected' && reportsNumbers(channel.platform))
@@ -143,15 +134,11 @@ function followersCard(
   if (counted.length === 0)
     return cardOf('followers', missing(platform === 'x' ? 'no_numbers' : 'no_channel'))
   const { current, previous } = statsWindows(now(), days)
-  const published = counted.flatMap(channel => publishedOn(store, channel))
-  const cameWith = (those: readonly Publishing[], at: number) =>
-    sumOf(those.map(publishing => followersThrough(publishing, at)))
-  const gained = ({ from, until }: Span, at: number) =>
-    cameWith(
-      published.filter(({ publishedAt }) => publishedAt && publishedAt >= from && publishedAt < until),
-      at,
-    )
-  const total = sumOf(counted.map(({ id }) => followersBefore(id))) + cameWith(published, now())
+  const gained = (span: Span, at: number) => {
+    const published = counted.flatMap(channel => publishedOn(store, channel, span))
+    return sumOf(published.map(publishing => followersThrough(publishing, at)))
+  }
+  const total = sumOf(counted.map(channel => followersOf(service, channel)))
   const [only] = platform === 'all' && counted.length > 1 ? [] : counted
   const where = only ? `on ${platformName(only.platform)}` : `across ${counted.length} Channels`
   const note = `${where} · ${total.toLocaleString('en')} ${total === 1 ? 'follower' : 'followers'} now`

@@ -1,9 +1,15 @@
+import { textStart } from '@vellora/records/core/cut-text.ts'
 import { fieldsOf, isOneOf, isText, recordsIn } from '@vellora/records/core/parsed.ts'
 import { faultKey, faultOf } from '@vellora/records/lessons/fault-key.ts'
 import type { LessonDraft } from '@vellora/records/lessons/lesson-drafts.ts'
 import { aboutWhatItIsMadeOf } from '@vellora/records/lessons/lesson-subject.ts'
 import { hasWords, lessonText } from '@vellora/records/lessons/lesson-text.ts'
-import { LESSON_ORIGINS, LESSONS_AT_ONCE, LESSONS_MOST } from '@vellora/records/lessons/lessons.ts'
+import {
+  LESSON_KEY_MOST,
+  LESSON_ORIGINS,
+  LESSONS_AT_ONCE,
+  LESSONS_MOST,
+} from '@vellora/records/lessons/lessons.ts'
 import { LIVE_FIX_POSTS } from '@vellora/records/lessons/live-fix-lessons.ts'
 import type { Store } from '../../base/database.ts'
 import { invalid, notFound, refuse } from '../../base/refusal.ts'
@@ -15,6 +21,7 @@ import {
   type LessonRow,
   lessons,
   lessonsOf,
+  SHORT_KEYS,
   sameLesson,
   saveLesson,
   switchLesson,
@@ -41,7 +48,7 @@ export const lessonsArea: Area = {
     { method: 'PUT', path: `${LESSON}/checked`, access: 'editor', answer: check },
     { method: 'GET', path: `${PIPELINE}/recent-fixes`, access: 'editor', answer: recentFixes },
   ],
-  migrations: { area: 'lessons', scripts: [LESSON_TABLES] },
+  migrations: { area: 'lessons', scripts: [LESSON_TABLES, SHORT_KEYS] },
   timePasses: dropOldLessons,
 }
 
@@ -178,10 +185,10 @@ function readDraft({ key, text, he, origin, fault }: Readonly<Record<string, unk
   if (!hasWords(words)) invalid([{ field: 'text', rule: 'required' }])
   if (!isOneOf(LESSON_ORIGINS, origin)) invalid([{ field: 'origin', rule: 'invalid' }])
   return {
-    key,
+    key: textStart(key, LESSON_KEY_MOST),
     text: words,
     ...(isText(he) && { he: lessonText(he) }),
     origin,
-    ...(isText(fault) && { fault }),
+    ...(isText(fault) && { fault: textStart(fault, LESSON_KEY_MOST) }),
   }
 }

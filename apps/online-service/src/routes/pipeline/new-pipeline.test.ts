@@ -92,28 +92,38 @@ test("what a Member wrote about a Pipeline into its Recipe stays under the Pipel
 
 test('nobody can fill a Page with so much that each look at its Pipelines holds up everybody', async () => {
   const { service, ask, join, makePage } = await testService()
-  const noa = join('noa')
+  const [noa, amir] = [join('noa'), join('amir')]
   const pageId = await makePage(noa, 'Hollow Bakery')
+  service.store.insert(members, { pageId, personId: amir.id, access: 'editor', joinedAt: '2026-01-01' })
   const { pipeline } = livePipeline(service, pageId)
   const path = `/pages/${pageId}/pipelines/${pipeline.id}`
-  const copy = async () => (await ask('POST', `${path}/copy`, noa)).status
-  const save = async (basedOn: number, count: number, prompt: string) => {
+  const copy = (by = amir) => ask('POST', `${path}/copy`, by)
+  const save = async (by: typeof noa, basedOn: number, count: number, letters: number) => {
     const [step] = TEST_STEPS
     const steps = Array.from({ length: count }, (_, at) => ({
       ...step,
       id: `s${at}`,
-      prompt,
+      prompt: 'x'.repeat(letters),
       writes: `s${at}/words.json`,
     }))
-    return (await ask('POST', `${path}/recipe`, { ...noa, json: { basedOn, steps, alsoApplyTo: [] } })).status
+    const json = { basedOn, steps, alsoApplyTo: [] }
+    return ask('POST', `${path}/recipe`, { ...by, json })
   }
-  expect([await save(1, 101, 'Short.'), await save(1, 30, 'x'.repeat(120_000))]).toEqual([413, 201])
-  expect([await copy(), await copy(), await copy()]).toEqual([201, 413, 413])
-  expect(await save(2, 30, 'Short.')).toBe(201)
-  for (let count = pipelinesOf(service.store, pageId).length; count < 500; count++) {
-    addPipeline(service, { pageId, name: 'Draft' })
+  expect(await save(amir, 1, 101, 10)).toMatchObject({ status: 413 })
+  expect(await save(amir, 1, 30, 40_000)).toMatchObject({ status: 413 })
+  expect(await save(amir, 1, 30, 33_000)).toMatchObject({ status: 201 })
+  for (let count = 0; count < 9; count++) expect(await copy()).toMatchObject({ status: 201 })
+  const tooLong = { error: 'too_large', pipeline: expect.stringContaining('Daily bread') }
+  expect(await copy()).toMatchObject({ status: 413, body: tooLong })
+  // It is the Editor's room that is full, and what makes a Recipe no longer is always taken.
+  expect(await copy(noa)).toMatchObject({ status: 201 })
+  expect(await save(amir, 2, 30, 32_000)).toMatchObject({ status: 201 })
+  expect(await save(noa, 3, 30, 10)).toMatchObject({ status: 201 })
+  for (let count = service.store.count(pipelines, { madeBy: amir.id }); count < 500; count++) {
+    addPipeline(service, { pageId, name: 'Draft', madeBy: amir.id })
   }
-  expect(await copy()).toBe(409)
+  expect(await copy()).toMatchObject({ status: 409 })
+  expect(await copy(noa)).toMatchObject({ status: 201 })
 
   const cadence = Array.from({ length: 20 }, (_, hour) => ({
     period: 'day' as const,

@@ -34,7 +34,7 @@ function make(call: PageCall): Answer {
   if (draft.madeFrom === 'clips' && recipe !== undefined) invalidField('recipe')
   const start = recipe === undefined ? undefined : valid(checkRecipeStartBody(recipe))
   const { id, pageId, name, goal } = service.store.transaction(() => {
-    const pipeline = addPipeline(service, { pageId: page.id, ...draft })
+    const pipeline = addPipeline(service, { pageId: page.id, madeBy: person.id, ...draft })
     if (start?.kind === 'pipeline') takeSetUp(service, pipeline, start.pipelineId)
     if (start) startRecipe(service, pipeline, start, person.id)
     return pipeline

@@ -21,9 +21,16 @@ export type SnapRequest = {
   readonly parts: readonly WordRange[]
 }
 
-/** A new Post that costs something waits `toPickUp`, so that whoever pays sees the price first. */
 const readRow = inOrder(
-  readerOf({ ...RANGE, postId: isRecordId, made: isBoolean, toPickUp: optional(oneOf([true])) }),
+  readerOf({
+    ...RANGE,
+    postId: isRecordId,
+    made: isBoolean,
+    /** It costs something, so that whoever pays sees the price first. */
+    toPickUp: optional(oneOf([true])),
+    /** The computer that has the clip is off. */
+    computerOff: optional(oneOf([true])),
+  }),
 )
 export type SnapAnswer = { readonly posts: readonly Read<typeof readRow>[] }
 
