@@ -2,6 +2,13 @@ import type { WordTable } from '@vellora/records/core/words.ts'
 
 /** What the catalogue's first entries say of themselves. Later ones show in English. */
 export const HEBREW_ADDON_CATALOGUE: WordTable = {
+  'Slow motion (RIFE)': 'הילוך איטי (RIFE)',
+  'Sharpen (Real-ESRGAN)': 'חידוד (Real-ESRGAN)',
+  'Cut-outs (BiRefNet)': 'הסרת רקע (BiRefNet)',
+  'Cut-outs (ISNet)': 'הסרת רקע (ISNet)',
+  'GSAP animation skills': 'הנחיות לאנימציה ב-GSAP',
+  'Launch film skill': 'הנחיות לסרטי השקה',
+  'Film styles': 'סגנונות לסרטים',
   'Builds the video': 'בונה את הסרטון',
   'Turns a web page with words, pictures and motion into a finished video. Best for text, charts and designed scenes. It does not film or paint anything by itself.':
     'הופך דף אינטרנט עם מילים, תמונות ותנועה לסרטון מוכן. מתאים לטקסט, לתרשימים ולסצנות מעוצבות. הוא לא מצלם ולא מצייר בעצמו.',

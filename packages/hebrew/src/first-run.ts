@@ -45,7 +45,7 @@ export const HEBREW_FIRST_RUN: WordTable = {
     'עמוד הוא מותג או פרויקט אחד, עם ערוצים, מסלולי תוכן, ספרייה וחברי צוות משלו.',
   "You're on {name}": 'הצטרפתם לעמוד ״{name}״',
   '{name} is made': 'העמוד ״{name}״ נוצר',
-  'Its Managers look after its Channels and Pipelines.': 'מנהלי העמוד דואגים לערוצים ולמסלולי התוכן שלו.',
+  'Its Managers look after its Channels and Members.': 'מנהלי העמוד דואגים לערוצים ולחברים שלו.',
   'You can change its name, colour and logo in Page settings.':
     'אפשר לשנות את השם, הצבע והלוגו בהגדרות העמוד.',
   'The Page was made without its logo.': 'העמוד נוצר בלי הלוגו.',

@@ -289,7 +289,7 @@ export const HEBREW_LIBRARY: WordTable = {
   '{length} items were not filed. {first}': '{length} פריטים לא נוספו. {first}',
   'The Brand folder stays where it is.': 'תיקיית המותג נשארת במקומה.',
   'Vellora can\'t open "{name}", so no Post will show it. Add it as a JPEG or a PNG.':
-    'Vellora לא מצליחה לפתוח את ״{name}״, ולכן התמונה לא תופיע באף פוסט. הוסיפו אותה כ-JPEG או כ-PNG.',
+    'Vellora לא מצליחה לפתוח את ״{name}״, ולכן התמונה לא תופיע באף פוסט. הוסיפו אותה כ-JPEG או כ-PNG.\u200f',
   "Vellora can't play {names} to their ends: they may not have been copied whole. Copy them again, and add them again.":
     {
       one: 'Vellora לא מצליחה לנגן את {names} עד הסוף: ייתכן שהסרטון לא הועתק בשלמותו. העתיקו אותו שוב והוסיפו אותו שוב.',
@@ -297,7 +297,7 @@ export const HEBREW_LIBRARY: WordTable = {
         'Vellora לא מצליחה לנגן את {names} עד הסוף: ייתכן שהסרטונים לא הועתקו בשלמותם. העתיקו אותם שוב והוסיפו אותם שוב.',
     },
   "Vellora can't open {names}, so no Post will show them. Add them as JPEG or PNG.":
-    'Vellora לא מצליחה לפתוח את {names}, ולכן התמונות לא יופיעו באף פוסט. הוסיפו אותן כ-JPEG או כ-PNG.',
+    'Vellora לא מצליחה לפתוח את {names}, ולכן התמונות לא יופיעו באף פוסט. הוסיפו אותן כ-JPEG או כ-PNG.\u200f',
 
   // The Folders as the agent is told them
   " (the Page's logo, fonts and colours, which every Pipeline uses)":

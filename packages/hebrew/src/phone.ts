@@ -11,7 +11,7 @@ export const HEBREW_PHONE: WordTable = {
     'לא התקבלה תשובה מ-Vellora, ולכן הלחיצה הזאת לא נספרה. לחצו שוב עוד רגע.',
   'Vellora did not answer, so this page does not know yet whether this press counted. It asks again.':
     'לא התקבלה תשובה מ-Vellora, ולכן הדף עוד לא יודע אם הלחיצה הזאת נספרה. הוא שואל שוב.',
-  'Look at it and approve it here:\n{link}': 'אפשר לראות אותו ולאשר אותו כאן:\n{link}',
+  'Open Vellora to look at it and approve it.': 'כדי לראות אותו ולאשר אותו, פתחו את Vellora.',
   'Nothing needs you right now.': 'שום דבר לא מחכה לכם כרגע.',
   'It needs a closer look. Open it in Vellora on your computer.':
     'צריך להסתכל עליו מקרוב. פתחו אותו ב-Vellora שבמחשב.',

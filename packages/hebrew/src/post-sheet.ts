@@ -172,6 +172,8 @@ export const HEBREW_POST_SHEET: WordTable = {
   'Scheduling approves it for the time you pick.': 'התזמון מאשר את הפוסט לשעה שנבחרה.',
   Time: 'שעה',
   'It goes out {when}.': 'מועד הפרסום: {when}.',
+  'It goes out {when} if it is made and approved by then.':
+    'מועד הפרסום: {when}, אם הפוסט ייווצר ויאושר עד אז.',
   'Channels it goes to': 'הערוצים שאליהם הוא יוצא',
   'Delete this Post?': 'למחוק את הפוסט?',
   '"{pipelineName}" will not be published.': '״{pipelineName}״ לא יפורסם.',
@@ -200,6 +202,7 @@ export const HEBREW_POST_SHEET: WordTable = {
   'Vellora saved the Channels, but did not approve the Post':
     'Vellora שמרה את הערוצים, אבל לא אישרה את הפוסט',
   'Vellora did not approve the Post': 'Vellora לא אישרה את הפוסט',
+  'Vellora could not find out whether the Post is approved': 'Vellora לא הצליחה לברר אם הפוסט אושר',
   'Vellora did not post the Post now': 'Vellora לא פרסמה את הפוסט עכשיו',
   'Vellora did not start the Post from scratch': 'Vellora לא התחילה את הפוסט מחדש',
   'Vellora did not take your OK': 'Vellora לא קיבלה את האישור שלכם',
@@ -440,6 +443,10 @@ export const HEBREW_POST_SHEET: WordTable = {
   '{count} new Posts are being made. Each waits in Needs you.': {
     one: 'פוסט חדש אחד נוצר עכשיו. הוא ימתין לכם במסך הבית.',
     other: '{count} פוסטים חדשים נוצרים עכשיו. הם ימתינו לכם במסך הבית.',
+  },
+  '{count} new Posts are made once the computer that made this one is on.': {
+    one: 'פוסט חדש אחד ייווצר כשהמחשב שיצר את הפוסט הזה יפעל.',
+    other: '{count} פוסטים חדשים ייווצרו כשהמחשב שיצר את הפוסט הזה יפעל.',
   },
   '{count} new Posts wait to be picked up.': {
     one: 'פוסט חדש אחד מחכה שיאספו אותו.',

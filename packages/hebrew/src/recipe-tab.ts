@@ -170,7 +170,7 @@ export const HEBREW_RECIPE_TAB: WordTable = {
   'Switch {stepName}': 'להעביר את {stepName}',
   'Keep {toolName}': 'להישאר עם {toolName}',
   "{stepName} stays {toolName}. Vellora won't ask again.":
-    'השלב ״{stepName}״ נשאר עם {toolName}. Vellora לא תשאל שוב.',
+    'השלב ״{stepName}״ נשאר עם {toolName}.\u200f Vellora לא תשאל שוב.',
   'Vellora could not save the change: {problem}': 'Vellora לא הצליחה לשמור את השינוי: {problem}',
   'Vellora could not reach the part of itself that installs Add-ons. Close Vellora and open it again, then try again. Nothing was changed.':
     'Vellora לא הצליחה להגיע לחלק שבה שמתקין תוספים. סגרו את Vellora, פתחו אותה מחדש ונסו שוב. דבר לא השתנה.',

@@ -108,8 +108,8 @@ export const HEBREW_SIGN_IN: WordTable = {
   // Why an Invitation is refused
   'Sign up is by Invitation for now. Paste the link in its email, or its code.':
     'בינתיים ההרשמה היא בהזמנה בלבד. הדביקו את הקישור שבאימייל או את הקוד.',
-  'Vellora does not know this Invitation. Copy the whole link from its email and paste it again.':
-    'Vellora לא מכירה את ההזמנה הזאת. העתיקו מהאימייל את הקישור המלא והדביקו אותו שוב.',
+  'Vellora does not know this Invitation. Copy the whole link from its email and paste it again. If you got several, use the newest.':
+    'Vellora לא מכירה את ההזמנה הזאת. העתיקו מהאימייל את הקישור המלא והדביקו אותו שוב. אם קיבלתם כמה אימיילים, השתמשו בחדש ביותר.',
   'This Invitation has been used. Sign in with the account it made, or ask for a new one.':
     'כבר השתמשו בהזמנה הזאת. התחברו לחשבון שנוצר איתה, או בקשו הזמנה חדשה.',
   'This Invitation was cancelled. Ask whoever sent it for a new one.':

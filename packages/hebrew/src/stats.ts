@@ -101,7 +101,7 @@ export const HEBREW_STATS: WordTable = {
   '{title} · Shared from a Reel': '\u200F\u2068{title}\u2069 · שיתוף של ריל',
   'Still counting': 'עדיין נספר',
   'Show the first {rows}': 'הצגת {rows} הראשונים',
-  'Show all {rows}': 'הצגת כל ה-{rows}',
+  'Show all {rows} rows': 'הצגת כל {rows} השורות',
 
   // The export
   Export: 'ייצוא',

@@ -1,6 +1,6 @@
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { sentence } from '@vellora/records/core/sentence.ts'
-import { checkNewInvitation, PAGE_PEOPLE_MAX } from '@vellora/records/people/invitation.ts'
+import { checkNewInvitation, pageFullReason } from '@vellora/records/people/invitation.ts'
 import {
   type AccessChanged,
   canSeeInvitations,
@@ -38,16 +38,7 @@ export type MembersSource = {
   readonly remove: (pageId: string, userId: string, leaving: boolean) => Promise<number>
 }
 
-const PAGE_FULL = sentence(
-  'A Page has room for {max} people, its Members and the Invitations waiting, and this one has its {max}. Cancel an Invitation, or remove a Member, to make room.',
-  { max: PAGE_PEOPLE_MAX },
-)
-/** A lapsed Invitation takes no room, so that cancelling it would make none. */
-const FULL_OF_MEMBERS = sentence(
-  'A Page has room for {max} people, and this one has {max} Members. Remove a Member to make room.',
-  { max: PAGE_PEOPLE_MAX },
-)
-const pageFull = (body: unknown) => (fieldsOf(body).waiting === 0 ? FULL_OF_MEMBERS : PAGE_FULL)
+const pageFull = (body: unknown) => pageFullReason(fieldsOf(body).waiting === 0 ? 0 : 1)
 
 export function onlineMembers(deps: SourceDependencies): MembersSource {
   const online = onlineCalls(deps)

@@ -60,7 +60,8 @@ test('a newcomer reads the terms, confirms their email after a restart, and logs
   await button(instagram, 'Connect').click()
   await browser.goto(await vellora.openedAddress())
   await browser.getByLabel('Account name').fill('juniper.bakes')
-  await button(browser, 'Allow Vellora to publish').click()
+  // Many people press twice, and the second press would find the login over.
+  await button(browser, 'Allow Vellora to publish').dblclick({ delay: 60 })
   await browser.getByText('Instagram is connected').waitFor()
   await instagram.getByText('juniper.bakes').waitFor()
 })

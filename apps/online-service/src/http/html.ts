@@ -13,6 +13,8 @@ const TOKENS = readFileSync(new URL(import.meta.resolve('@vellora/design-system/
 
 const STYLE = readFileSync(join(import.meta.dirname, 'browser-page.css'), 'utf8')
 
+const SCRIPT = readFileSync(join(import.meta.dirname, 'browser-page.js'), 'utf8')
+
 /** Laid unseen over a page of somebody else's, ours would take presses that were meant for that page. */
 const NEVER_IN_A_FRAME = { 'content-security-policy': "frame-ancestors 'none'" }
 
@@ -41,6 +43,7 @@ export function browserPage(title: string, content: Html, status = 200): Answer 
 <h1>${title}</h1>
 ${content}
 </main>
+<script type="module">${{ html: SCRIPT }}</script>
 </html>
 `
   return { status, bytes: page.html, type: 'text/html; charset=utf-8', headers: NEVER_IN_A_FRAME }

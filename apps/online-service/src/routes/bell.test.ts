@@ -6,7 +6,7 @@ import { readBell } from '@vellora/records/notifications/notification-bell.ts'
 import { readNotificationChoices } from '@vellora/records/notifications/notification-choices.ts'
 import type { NotificationEvent } from '@vellora/records/notifications/notification-events.ts'
 import { readPopUps } from '@vellora/records/notifications/notification-pop-up.ts'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { askingNews, forgetOldNews, notifications, notify, settle } from '../domain/notifications.ts'
 import { FRESH_MAKING } from '../domain/posts/makers.ts'
 import { movePost } from '../domain/posts/post-moves.ts'
@@ -21,13 +21,14 @@ test('news reaches the bell, and mail and pop-ups as each person chose', async (
   const { ask, join, makePage, mails, service } = await testService()
   const noa = join('noa')
   const pageId = await makePage(noa, 'Hollow Bakery')
-  const notifyNoa = () => notify(service, { event: 'post_needs_approval', pageId, to: [noa.id], post: POST })
+  const post = { ...POST, slotAt: new Date(service.now()).toISOString() }
+  const notifyNoa = () => notify(service, { event: 'post_needs_approval', pageId, to: [noa.id], post })
   const popUps = async () => readPopUps((await ask('POST', '/notifications/pop-ups', noa)).body)
 
   notifyNoa()
-  expect(mails()).toEqual([expect.stringContaining(`${service.address}/phone`)])
+  expect(mails()).toEqual([expect.stringMatching(/Its Slot is \w{3} \d+ \w{3} \d/)])
   expect(mails()[0]).toContain("Times are on the Page's clock (")
-  expect(await popUps()).toMatchObject({ ok: true, value: [{ post: POST }] })
+  expect(await popUps()).toMatchObject({ ok: true, value: [{ post }] })
   expect(await popUps()).toEqual({ ok: true, value: [] })
 
   const off = { ...noa, json: { email: false, popUp: false } }
@@ -154,8 +155,11 @@ test('after a rename the bell calls a Pipeline, and its Posts, as they are calle
   notifyOfPost(service, unnamed, { event: 'post_expired', to: [noa.id] })
   notify(service, { event: 'autopilot_stopped', pageId, to: [noa.id], pipeline })
 
+  const changed = vi.spyOn(service.live, 'changed')
   const rename = { ...noa, json: { name: 'Rye' } }
   await ask('POST', `/pages/${pageId}/pipelines/${pipeline.id}/rename`, rename)
+  // Home reads again for these.
+  expect(changed).toHaveBeenCalledWith(pageId, 'posts')
   const bell = readBell((await ask('GET', '/notifications', noa)).body)
   const news = bell.ok ? bell.value.notifications : []
   const names = news.map(({ post, pipeline }) => pipeline?.name ?? post?.pipeline ?? post?.name)

@@ -4,7 +4,7 @@ import { wizardSignUpProblemText } from '@vellora/records/people/first-run.ts'
 import { FORGOT_PASSWORD_PATH } from '@vellora/records/people/password-reset.ts'
 import { normalizeLogin } from '@vellora/records/people/session.ts'
 import { checkPassword } from '@vellora/records/people/user.ts'
-import { hashPassword } from '../base/secrets.ts'
+import { hashPassword, inOwnLane } from '../base/secrets.ts'
 import {
   type Asked,
   forgetLinks,
@@ -35,7 +35,12 @@ export const browserPagesArea: Area = {
       access: 'open',
       answer: spoken(askForPassword),
     },
-    { method: 'POST', path: `${FORGOT_PASSWORD_PATH}/{token}`, access: 'open', answer: takePassword },
+    {
+      method: 'POST',
+      path: `${FORGOT_PASSWORD_PATH}/{token}`,
+      access: 'open',
+      answer: call => inOwnLane(call.path('token'), call.request, () => takePassword(call)),
+    },
     { method: 'GET', path: '/confirm-email/{token}', access: 'open', answer: spoken(askToConfirm) },
     { method: 'POST', path: '/confirm-email/{token}', access: 'open', answer: confirmEmail },
     { method: 'GET', path: '/invitations/{token}', access: 'open', answer: spoken(sayHowToJoin) },

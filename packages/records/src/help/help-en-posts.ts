@@ -275,9 +275,7 @@ export const PUBLISHING_EN: HelpGroup = {
     {
       id: 'approving',
       question: 'How do I approve a Post?',
-      answer: paragraphs(
-        'Open it on Home, look at it and press Approve. That covers all its Channels. The email about the Post has a link to a page where you can approve it too.',
-      ),
+      answer: paragraphs('Open it on Home, look at it and press Approve. That covers all its Channels.'),
     },
     {
       id: 'redo',

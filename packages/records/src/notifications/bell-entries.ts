@@ -83,10 +83,11 @@ export function entryOfNotification(
   userId: string,
   now: number,
   timeZone: string,
+  slotLabel = homeSlotLabel,
 ): BellEntry {
   const { id, page, event, createdAt, settled } = notification
   const words = WORDS[event]
-  const facts = factsOf(notification, now, timeZone)
+  const facts = factsOf(notification, now, timeZone, slotLabel)
   const { title, actions } = titleAndActions(words, facts.detail)
   return {
     key: `notification:${id}`,
@@ -144,11 +145,16 @@ export function notificationAge(at: string, now: number, timeZone: string): stri
   return shortDayFrom(dayInZone(now, timeZone), dayInZone(at, timeZone))
 }
 
-function factsOf(notification: Notification, now: number, timeZone: string): BellFacts {
+function factsOf(
+  notification: Notification,
+  now: number,
+  timeZone: string,
+  slotLabel: typeof homeSlotLabel,
+): BellFacts {
   const { post, page, causedBy, channel, pipeline, detail, detailHe } = notification
   return {
     post: post ? postWords(post) : t('A Post'),
-    slot: post && postHasSlot(post.slotAt) ? homeSlotLabel(post.slotAt, now, timeZone) : null,
+    slot: post && postHasSlot(post.slotAt) ? slotLabel(post.slotAt, now, timeZone) : null,
     isSlotPast: post !== null && Date.parse(post.slotAt) <= now,
     page: nameInSentence(page.name),
     by: causerName(causedBy),

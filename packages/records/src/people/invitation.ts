@@ -8,6 +8,7 @@ import {
   typedText,
   unreadable,
 } from '../core/parsed.ts'
+import { type Sentence, sentence } from '../core/sentence.ts'
 import { t } from '../core/words.ts'
 import { isMemberAccess, type MemberAccess } from './page.ts'
 import { normalizeLogin } from './session.ts'
@@ -42,6 +43,15 @@ export function pageHasRoomFor({
   readonly pendingInvitations: number
 }): boolean {
   return members + pendingInvitations < PAGE_PEOPLE_MAX
+}
+
+/** A lapsed Invitation takes no room, so that cancelling it would make none. */
+export function pageFullReason(pendingInvitations: number): Sentence {
+  const form =
+    pendingInvitations === 0
+      ? 'A Page has room for {max} people, and this one has {max} Members. Remove a Member to make room.'
+      : 'A Page has room for {max} people, its Members and the Invitations waiting, and this one has its {max}. Cancel an Invitation, or remove a Member, to make room.'
+  return sentence(form, { max: PAGE_PEOPLE_MAX })
 }
 
 /** An Invitation lapses at its time, whatever the online service said last. */

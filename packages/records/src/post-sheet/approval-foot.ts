@@ -104,7 +104,7 @@ function recipeMayHelp({ recipeChange, clip }: FootFacts): boolean {
   return recipeChange !== null && !clip
 }
 
-function approvalNote(facts: FootFacts, isStuck: boolean): string {
+function approvalNote(facts: FootFacts, isStuck: boolean): string | null {
   const { approvable, included, reached, approvalProblem, postsNow, channels, format } = facts
   if (!approvable) return testFootNote(format)
   if (included === 0) {
@@ -117,9 +117,8 @@ function approvalNote(facts: FootFacts, isStuck: boolean): string {
   if (reachesNone(facts)) return t(ALL_DISCONNECTED)
   const plural = includedWords(reached)
   if (postsNow) return t('Post it now on {plural}, or schedule it for a new time.', { plural })
-  return isStuck
-    ? t("It won't publish until it is fixed or someone approves it.")
-    : t('One approval covers {plural}.', { plural })
+  if (isStuck) return t("It won't publish until it is fixed or someone approves it.")
+  return included > 1 ? t('One approval covers {plural}.', { plural }) : null
 }
 
 /** Before its time it can be approved all the same: a Channel may be connected again by then. */

@@ -21,6 +21,12 @@ export function slotInSentence(at: string, now: number, timeZone: string): strin
   return `${isNear ? day.toLowerCase() : day} ${time}`
 }
 
+/** For what is read on another day than it is written: "Fri 1 Jan 09:30". */
+export function datedSlotLabel(at: string, now: number, timeZone: string): string {
+  const { day, time } = clockInZone(at, timeZone)
+  return `${shortDayFrom(dayInZone(now, timeZone), day)} ${time}`
+}
+
 export function homeSlotLabel(at: string, now: number, timeZone: string): string {
   const { day, time } = homeSlotParts(at, now, timeZone)
   return `${day} ${time}`

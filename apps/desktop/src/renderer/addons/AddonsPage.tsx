@@ -120,7 +120,9 @@ export function AddonsPage() {
     if (catalogue.phase === 'loading' || !installs || !computer) {
       return <LoadingLine>{t('Opening the Add-ons…')}</LoadingLine>
     }
-    const { entries, fromCopy } = catalogue.value
+    const { fromCopy } = catalogue.value
+    // Some are named after what they do.
+    const entries = catalogue.value.entries.map(entry => ({ ...entry, name: t(entry.name) }))
     return (
       <AddonsPageBody
         statusBar={bar && <AccountsStatusBar bar={bar} busy={busy} onFix={fix} />}

@@ -3,6 +3,7 @@ import { t } from '@vellora/records/core/words.ts'
 import { Icon } from '../kit/display/Icon.tsx'
 import { IconTile } from '../kit/display/IconTile.tsx'
 import type { IconName } from '../kit/display/icons.ts'
+import { useFrame } from '../shared/frame/frame-context.ts'
 
 type Asking = { readonly ready: boolean; readonly onAsk: (words: string) => void }
 type Suggestion = readonly [icon: IconName, words: string]
@@ -14,12 +15,18 @@ export function ChatEmptyState({
   context: { pageId, scope },
   ...asking
 }: Asking & { readonly context: AgentContext }) {
+  const { pages } = useFrame()
   const namesPage = pageId !== undefined && scope !== '' && scope !== ALL_PAGES_SCOPE
-  const general: readonly Suggestion[] = [
-    ['checkCircle', t('What waits for my approval?')],
-    ['calendar', t('What is coming this week?')],
-    ['help', t('How do I start a new Pipeline?')],
-  ]
+  const seen = pages.phase === 'ready' ? pages.value.filter(({ id }) => !pageId || id === pageId) : []
+  const isViewer = seen.length > 0 && seen.every(({ access }) => access === 'viewer')
+  const coming: Suggestion = ['calendar', t('What is coming this week?')]
+  const general: readonly Suggestion[] = isViewer
+    ? [coming]
+    : [
+        ['checkCircle', t('What waits for my approval?')],
+        coming,
+        ['help', t('How do I start a new Pipeline?')],
+      ]
   return (
     <Empty
       {...asking}

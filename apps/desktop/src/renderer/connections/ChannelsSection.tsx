@@ -40,7 +40,7 @@ export function ChannelsSection({ page }: { readonly page: ChannelsPage }) {
   })
   switch (read.phase) {
     case 'loading':
-      return <LoadingLine>{t('Opening the Channels…')}</LoadingLine>
+      return <LoadingLine className="channels-loading">{t('Opening the Channels…')}</LoadingLine>
     case 'failed':
       return (
         <FailedBox

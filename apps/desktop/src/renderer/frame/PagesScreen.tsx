@@ -5,7 +5,7 @@ import { Button } from '../kit/controls/Button.tsx'
 import { PageHeader } from '../kit/display/PageHeader.tsx'
 import { EmptyBox, FailedBox } from '../kit/display/StateBoxes.tsx'
 import { accessWords } from '../logic/access-words.ts'
-import { SECTIONS, type Section } from '../logic/sections.ts'
+import { SECTIONS, type Section, type SectionId } from '../logic/sections.ts'
 import { useFrame } from '../shared/frame/frame-context.ts'
 import { PageTile } from '../shared/pictures/PageTile.tsx'
 import { NameLines } from './NameLines.tsx'
@@ -17,7 +17,7 @@ type PagesScreenProps = { readonly onNewPage: () => void }
 export function PagesScreen(props: PagesScreenProps) {
   const { section, pages } = useFrame()
   const { name }: Section = SECTIONS[section]
-  const isToChoose = pages.phase === 'ready' && pages.value.length > 0
+  const isToChoose = pages.phase === 'ready' && openablePages(pages.value, section).length > 0
   return (
     <>
       <PageHeader
@@ -30,7 +30,7 @@ export function PagesScreen(props: PagesScreenProps) {
 }
 
 function PageCards({ onNewPage }: PagesScreenProps) {
-  const { pages } = useFrame()
+  const { pages, section } = useFrame()
   if (pages.phase === 'loading') return <div className="pages" aria-busy="true" />
   if (pages.phase === 'failed') {
     return (
@@ -54,13 +54,21 @@ function PageCards({ onNewPage }: PagesScreenProps) {
       </EmptyBox>
     )
   }
+  const openable = openablePages(pages.value, section)
+  if (openable.length === 0) {
+    return <EmptyBox icon="lock" title={t('Only a Manager can open Page settings')} />
+  }
   return (
     <ul className="pages">
-      {pages.value.map(page => (
+      {openable.map(page => (
         <PageCard key={page.id} page={page} />
       ))}
     </ul>
   )
+}
+
+function openablePages(pages: readonly MyPage[], section: SectionId): readonly MyPage[] {
+  return section === 'page_settings' ? pages.filter(({ access }) => access === 'manager') : pages
 }
 
 function PageCard({ page }: { readonly page: MyPage }) {

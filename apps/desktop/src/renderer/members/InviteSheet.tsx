@@ -15,12 +15,14 @@ import { useCall } from '../shared/use-call.ts'
 
 type InviteSheetProps = {
   readonly people: Pick<PagePeople, 'pageId' | 'pageName' | 'access'>
+  /** Why nobody more can be invited. */
+  readonly fullReason: string | undefined
   readonly onClose: () => void
   readonly onSent: (invitation: Invitation) => void
   readonly onRefused: () => void
 }
 
-export function InviteSheet({ people, onClose, onSent, onRefused }: InviteSheetProps) {
+export function InviteSheet({ people, fullReason, onClose, onSent, onRefused }: InviteSheetProps) {
   const { pageId, pageName } = people
   const id = useId()
   const [to, setTo] = useState('')
@@ -28,11 +30,12 @@ export function InviteSheet({ people, onClose, onSent, onRefused }: InviteSheetP
   const [isTouched, setTouched] = useState(false)
   const sending = useCall()
   const isValid = checkNewInvitation({ to, access }).ok
+  const canSend = isValid && !fullReason && !sending.isBusy
   const showsError = isTouched && to.trim() !== '' && !isValid
 
   async function send(event: FormEvent) {
     event.preventDefault()
-    if (!isValid || sending.isBusy) return
+    if (!canSend) return
     const sent = await sending.run(() =>
       runListedAction('invite_member', { access: people.access, name: pageName }, () =>
         window.vellora.members.invite(pageId, { to, access }),
@@ -54,7 +57,7 @@ export function InviteSheet({ people, onClose, onSent, onRefused }: InviteSheetP
       onClose={close}
       foot={
         <>
-          <Button variant="primary" type="submit" form={id} disabled={!isValid || sending.isBusy}>
+          <Button variant="primary" type="submit" form={id} disabled={!canSend}>
             {t('Send Invitation')}
           </Button>
           <Button variant="ghost" onClick={close}>
@@ -64,6 +67,7 @@ export function InviteSheet({ people, onClose, onSent, onRefused }: InviteSheetP
       }
     >
       <form id={id} noValidate onSubmit={event => void send(event)}>
+        {fullReason && <Notice icon="users">{fullReason}</Notice>}
         <Field
           label={t('Who')}
           icon="users"

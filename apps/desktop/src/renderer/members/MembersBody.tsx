@@ -1,5 +1,11 @@
+import { sentenceText } from '@vellora/records/core/sentence.ts'
 import { t } from '@vellora/records/core/words.ts'
-import { PAGE_PEOPLE_MAX } from '@vellora/records/people/invitation.ts'
+import {
+  invitationStateAt,
+  PAGE_PEOPLE_MAX,
+  pageFullReason,
+  pageHasRoomFor,
+} from '@vellora/records/people/invitation.ts'
 import {
   canSeeInvitations,
   isLastManager,
@@ -50,6 +56,10 @@ export function MembersBody({ read, computers, page, arrives, onLeft }: MembersB
 
   const isManager = canSeeInvitations(people.access)
   const invitations = isManager ? view.invitations : []
+  const pendingInvitations = invitations.filter(
+    sent => invitationStateAt(sent, clock.now) === 'pending',
+  ).length
+  const hasRoom = pageHasRoomFor({ members: people.members.length, pendingInvitations })
   const note = viewerAccessNote(people.access, people.members, people.pageName)
   const invitation = invitations.find(({ id }) => id === selectedId)
   const member =
@@ -130,6 +140,7 @@ export function MembersBody({ read, computers, page, arrives, onLeft }: MembersB
         {isInviting && (
           <InviteSheet
             people={people}
+            fullReason={hasRoom ? undefined : sentenceText(pageFullReason(pendingInvitations))}
             onClose={() => setInviting(false)}
             onRefused={read.reload}
             onSent={sent => {

@@ -21,6 +21,8 @@ type ScheduleProps = {
   /** The time that it has now. */
   readonly from?: string
   readonly channels: readonly PostChannel[]
+  /** Whether it goes out then without anybody doing more. */
+  readonly goesOut?: boolean
   readonly busy: boolean
   readonly refusal: { readonly title: string; readonly text: string } | undefined
   readonly onPick: (at: string) => void
@@ -40,6 +42,7 @@ function ScheduleForm({
   leadMs = SCHEDULE_DEFAULT_LEAD_MS,
   from,
   channels,
+  goesOut = false,
   zone,
   busy,
   refusal,
@@ -120,13 +123,14 @@ function ScheduleForm({
         onChange={next => edit({ time: next })}
       />
       <p ref={status} role="status" className="vl-small vl-muted">
-        {at && summary(dayAndTime(at, now, zone), channels)}
+        {at && summary(dayAndTime(at, now, zone), channels, goesOut)}
       </p>
     </SheetDialog>
   )
 }
 
-function summary(when: string, channels: readonly PostChannel[]): string {
+function summary(when: string, channels: readonly PostChannel[], goesOut: boolean): string {
+  if (!goesOut) return t('It goes out {when} if it is made and approved by then.', { when })
   const ticked = channels.filter(({ included }) => included).map(({ platform }) => platform)
   return ticked.length === 0
     ? t('It goes out {when}.', { when })

@@ -74,6 +74,7 @@ export function SheetQuestions({ sheet, edits, actions, now }: SheetParts) {
               confirm: t('Schedule'),
             }}
             channels={edits.channels.plan.channels}
+            goesOut
             busy={busy}
             refusal={
               approve.refusal === undefined
@@ -99,6 +100,7 @@ export function SheetQuestions({ sheet, edits, actions, now }: SheetParts) {
             }}
             from={channelPublishingTime(move.channels[0] ?? { publishAt: null }, publishingTime(post))}
             channels={move.channels}
+            goesOut={post.state === 'scheduled' || post.state === 'publishing'}
             busy={busy}
             refusal={move.refusal}
             onPick={move.press}

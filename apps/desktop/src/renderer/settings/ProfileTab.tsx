@@ -20,6 +20,7 @@ import {
 import { ProfilePhoto } from './ProfilePhoto.tsx'
 import { Problem } from './SettingsProblem.tsx'
 import type { SettingsToast } from './settings-toast.ts'
+import { useFreshProfile } from './use-confirmation-watch.ts'
 import { PROFILE_EDITS } from './use-profile-edit.ts'
 
 const ROWS = [
@@ -53,6 +54,7 @@ export function ProfileTab({ user: signedIn, toast, onLinkSent }: ProfileTabProp
   const guard = useUnsavedGuard()
   const [user, setUser] = useLocalCopy(signedIn)
   const [open, setOpen] = useState<ProfileField>()
+  useFreshProfile()
 
   function close(field: ProfileField) {
     setOpen(undefined)

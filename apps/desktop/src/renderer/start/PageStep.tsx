@@ -68,7 +68,7 @@ export function PageStep(props: PageStepProps) {
         title={joined ? t("You're on {name}", { name: page.name }) : t('{name} is made', { name: page.name })}
         lede={
           joined
-            ? t('Its Managers look after its Channels and Pipelines.')
+            ? t('Its Managers look after its Channels and Members.')
             : t('You can change its name, colour and logo in Page settings.')
         }
       />

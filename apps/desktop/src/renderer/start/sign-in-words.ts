@@ -119,7 +119,8 @@ const FAILURE_WORDS: Readonly<Record<Exclude<Kind, 'too_many_attempts'>, NoticeW
 
 const REFUSAL_WORDS: Readonly<Record<RefusalReason, string>> = {
   required: 'Sign up is by Invitation for now. Paste the link in its email, or its code.',
-  unknown: 'Vellora does not know this Invitation. Copy the whole link from its email and paste it again.',
+  unknown:
+    'Vellora does not know this Invitation. Copy the whole link from its email and paste it again. If you got several, use the newest.',
   used: 'This Invitation has been used. Sign in with the account it made, or ask for a new one.',
   cancelled: 'This Invitation was cancelled. Ask whoever sent it for a new one.',
   lapsed: 'This Invitation has run out. Ask whoever sent it for a new one.',

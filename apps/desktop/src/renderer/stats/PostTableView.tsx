@@ -109,7 +109,7 @@ export function PostTableView({
           <Button size="sm" variant="ghost" aria-expanded={showAll} onClick={toggleShowAll}>
             {showAll
               ? t('Show the first {rows}', { rows: STATS_ROWS_SHOWN })
-              : t('Show all {rows}', { rows: rowCount })}
+              : t('Show all {rows} rows', { rows: rowCount })}
           </Button>
         )}
       </SectionHead>

@@ -6,7 +6,7 @@ import { notFound, refuse, valid } from '../../base/refusal.ts'
 import { makingOff } from '../../domain/people/sessions.ts'
 import type { Pipeline } from '../../domain/pipelines.ts'
 import { recipeInUse } from '../../domain/posts/clips.ts'
-import { FRESH_MAKING } from '../../domain/posts/makers.ts'
+import { FRESH_MAKING, isOffline } from '../../domain/posts/makers.ts'
 import { changePost, movePost } from '../../domain/posts/post-moves.ts'
 import { snappedOf } from '../../domain/posts/post-sheet.ts'
 import { addPost, nextFreeSlot } from '../../domain/posts/post-slots.ts'
@@ -53,7 +53,16 @@ function snap(call: PageCall): Answer {
       const known = before.find(other => isSamePart({ from, to }, other))
       if (known) return { ...known, made: false }
       const { id, state } = startPart(call, pipeline, source, { sourcePostId: postId, from, to })
-      return { from, to, postId: id, made: true, ...(state === 'unclaimed' && { toPickUp: true }) }
+      const toPickUp = state === 'unclaimed'
+      const isAway = !toPickUp && isOffline(call.service, source.computerId)
+      return {
+        from,
+        to,
+        postId: id,
+        made: true,
+        ...(toPickUp && { toPickUp }),
+        ...(isAway && { computerOff: true }),
+      }
     }),
   )
   return rows.some(({ made }) => made) ? created({ posts: rows }) : ok({ posts: rows })

@@ -31,9 +31,9 @@ export function FilingToast({ pageId }: PageProps) {
   } = useSyncExternalStore(filingStore.subscribe, filingStore.get)
   const said = outcomes.get(pageId)
   const dismiss = () => filingStore.dismiss(pageId)
-  // Whoever comes back after a long upload still finds what can be sent again.
-  const stays = said?.resendId !== undefined
-  const timer = useDismissTimer(stays ? undefined : said, dismiss)
+  // Whoever comes back after a long upload still finds what can be sent again, and what can't be used.
+  const stays = said?.resendId !== undefined || (said?.namesLosses === true && !said.undo)
+  const timer = useDismissTimer(stays ? undefined : said, () => filingStore.timeOut(pageId))
   const queueWords =
     filing?.pageId === pageId &&
     tn(filing.count, 'The agent is filing your drop…', 'The agent is filing {count} drops…')
@@ -44,7 +44,7 @@ export function FilingToast({ pageId }: PageProps) {
     <Toast
       {...(stays ? undefined : timer)}
       className="lib-toast"
-      tone={said.undo ? 'success' : 'info'}
+      tone={said.undo && !said.namesLosses ? 'success' : 'info'}
       title={said.text}
       text={queueWords}
       onDismiss={dismiss}

@@ -64,6 +64,24 @@ test('Undo and Send again are offered again after they failed', async () => {
   expect(store.get().said.get('bakery')).toMatchObject({ text: 'Away.', resendId: 'r1' })
 })
 
+test('what can not be used of a drop stays to be read, without its Undo', async () => {
+  const { store, finish } = filing()
+  const [file] = FILED.filed
+  store.accept('bakery', ['one'])
+  await finish({ ok: true, value: { ...FILED, filed: file ? [{ ...file, isUnreadable: true }] : [] } })
+  expect(store.get().said.get('bakery')?.undo).toBeDefined()
+  store.timeOut('bakery')
+  expect(store.get().said.get('bakery')).toEqual({
+    text: expect.stringContaining("can't open"),
+    namesLosses: true,
+  })
+
+  store.accept('bakery', ['two'])
+  await finish({ ok: true, value: FILED })
+  store.timeOut('bakery')
+  expect(store.get().said.get('bakery')).toBeUndefined()
+})
+
 test('the next person to sign in sees nothing of the drops of the last', async () => {
   const { store, calls, finish, sent } = filing()
   store.accept('bakery', ['one'])

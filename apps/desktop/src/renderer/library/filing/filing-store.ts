@@ -1,5 +1,5 @@
 import { t, tn } from '@vellora/records/core/words.ts'
-import type { UndoFiling } from '@vellora/records/library/filing-outcome.ts'
+import { type UndoFiling, unreadableText } from '@vellora/records/library/filing-outcome.ts'
 import type { DropMeasure, FilingDone, PageFilingProgress } from '@vellora/records/library/filing-progress.ts'
 import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import type { VelloraApi } from '../../../bridge/api.ts'
@@ -8,7 +8,13 @@ import { createStore } from '../../kit/state/store.ts'
 import { filingOutcomeWords } from '../../logic/library-drops.ts'
 import type { takeBackUnused } from './take-back.ts'
 
-export type PageOutcome = { readonly text: string; readonly undo?: UndoFiling; readonly resendId?: string }
+export type PageOutcome = {
+  readonly text: string
+  readonly undo?: UndoFiling
+  readonly resendId?: string
+  /** It names files that were left out or that no Post can use. Nothing lists them again. */
+  readonly namesLosses?: boolean
+}
 export type PendingUpload = {
   readonly pageId: string
   readonly paths: readonly string[]
@@ -120,12 +126,13 @@ export function createFilingStore(
         resendId: answer.retryable && 'resendId' in drop ? drop.resendId : undefined,
       })
     }
-    const { filed, madeFolderIds, resendId } = answer.value
+    const { filed, notFiled, madeFolderIds, cancelled, resendId } = answer.value
     const { text, canUndo } = filingOutcomeWords(answer.value)
     const undo = canUndo
       ? { assetIds: filed.map(({ assetId }) => assetId), folderIds: madeFolderIds }
       : undefined
-    setOutcome(pageId, { text, undo, resendId })
+    const namesLosses = !cancelled && (notFiled.length > 0 || unreadableText(filed) !== '')
+    setOutcome(pageId, { text, undo, resendId, namesLosses })
     const [first] = filed
     if (first) store.set({ landedIn: { pageId, n: ++landings, folderId: first.folderId } })
     notifyChanged()
@@ -144,6 +151,13 @@ export function createFilingStore(
     /** Shows a text in the Page's toast. */
     say: (pageId: string, text: string) => setOutcome(pageId, { text }),
     dismiss: (pageId: string) => setOutcome(pageId, undefined),
+
+    /** What names losses stays to be read, but without its Undo: Ctrl+Z is meant for something else by then. */
+    timeOut(pageId: string) {
+      const { text, namesLosses } = store.get().said.get(pageId) ?? {}
+      setOutcome(pageId, text !== undefined && namesLosses ? { text, namesLosses } : undefined)
+    },
+
     ask: (question: PendingUpload) => store.set({ asking: [...store.get().asking, question] }),
     accept: (pageId: string, paths: readonly string[]) => enqueue({ pageId, paths }),
 

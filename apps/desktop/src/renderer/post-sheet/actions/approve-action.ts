@@ -51,6 +51,7 @@ export function useApproveAction(sheet: SheetContext, onApproved: () => void) {
           options,
         ),
       failure: failureTitle(options),
+      unanswered: t('Vellora could not find out whether the Post is approved'),
       overlay: withApproved,
       words: approved => ({ title: approvedTitle(post, options, approved) }),
     })

@@ -1,5 +1,6 @@
 import type { ReadResult } from '@vellora/records/core/parsed.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
+import type { SnapAnswer } from '@vellora/records/footage/talking/talking-snap.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import type { PicturesRange } from '@vellora/records/posts/picture-post.ts'
 import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
@@ -114,27 +115,36 @@ export function useSnapAction(sheet: SheetContext) {
       sends: 'nothing',
       call: version => window.vellora.postSheet.snap(pageId, pipelineId, id, version, parts),
       failure: t('Vellora did not snap into reels'),
-      words: ({ posts }) =>
-        posts.some(({ toPickUp }) => toPickUp)
-          ? {
-              title: tn(
-                posts.length,
-                '{count} new Post waits to be picked up.',
-                '{count} new Posts wait to be picked up.',
-              ),
-              text: t('This pays for tools, so the price is shown at the pick up.'),
-            }
-          : {
-              title: tn(
-                posts.length,
-                '{count} new Post is being made. It waits in Needs you.',
-                '{count} new Posts are being made. Each waits in Needs you.',
-              ),
-            },
+      words: snappedWords,
     })
   }
 
   return { snapping: working, press }
+}
+
+function snappedWords({ posts }: SnapAnswer): { readonly title: string; readonly text?: string } {
+  if (posts.some(({ toPickUp }) => toPickUp)) {
+    return {
+      title: tn(
+        posts.length,
+        '{count} new Post waits to be picked up.',
+        '{count} new Posts wait to be picked up.',
+      ),
+      text: t('This pays for tools, so the price is shown at the pick up.'),
+    }
+  }
+  const title = posts.some(({ computerOff }) => computerOff)
+    ? tn(
+        posts.length,
+        '{count} new Post is made once the computer that made this one is on.',
+        '{count} new Posts are made once the computer that made this one is on.',
+      )
+    : tn(
+        posts.length,
+        '{count} new Post is being made. It waits in Needs you.',
+        '{count} new Posts are being made. Each waits in Needs you.',
+      )
+  return { title }
 }
 
 /** Reads a picked picture as part of the call, so that no other press overtakes it. */

@@ -29,6 +29,8 @@ type SheetCall<Value> = {
   readonly call: () => Promise<WindowCallAnswer<Value>>
   /** The title of the toast when it fails. Without one the caller shows the failure. */
   readonly failure?: string
+  /** Its title when no answer came. The service may have done it all the same. */
+  readonly unanswered?: string
   readonly words?: (value: Value) => { readonly title: string; readonly text?: string } | undefined
   /** Lays the answer over the record, until the Post has been read again. */
   readonly overlay?: (post: PostSheet, value: Value) => PostSheet
@@ -75,7 +77,14 @@ export function useSheetContext(
     setOverlay(before => ({ base, post: change(before?.base === base ? before.post : base) }))
   }
 
-  async function run<Value>({ listed, call, failure, words, overlay }: SheetCall<Value>) {
+  async function run<Value>({
+    listed,
+    call,
+    failure,
+    unanswered = failure,
+    words,
+    overlay,
+  }: SheetCall<Value>) {
     if (inFlight.current) return undefined
     inFlight.current = true
     setBusy(true)
@@ -89,7 +98,8 @@ export function useSheetContext(
       const texts = words?.(answer.value)
       showToast(texts && { tone: 'success', text: '', ...texts })
     } else if (failure) {
-      showToast({ tone: 'error', title: failure, text: answer.message })
+      const title = (answer.retryable && unanswered) || failure
+      showToast({ tone: 'error', title, text: answer.message })
     }
     latest.current.reload()
     return answer
