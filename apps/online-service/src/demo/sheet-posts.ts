@@ -4,7 +4,6 @@ import { DAY_MS, HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.
 import type { Clip } from '@vellora/records/footage/clip/clip.ts'
 import type { KeptRecord } from '@vellora/records/footage/talking/talking-kept.ts'
 import type { Service } from '../base/service-context.ts'
-import { channels } from '../domain/channels.ts'
 import { saveLesson } from '../domain/lessons.ts'
 import { foldersOf, setLinks } from '../domain/library.ts'
 import { type Pipeline, pipelines } from '../domain/pipelines.ts'
@@ -141,8 +140,8 @@ export function addDemoSheetPosts(
     service,
     approve(addPost(service, reels, { slotAt: new Date(tenPast - 2 * HOUR_MS).toISOString() })),
   )
-  const earlier = addPost(service, pictures, { slotAt: new Date(tenPast - HOUR_MS).toISOString() })
-  failOnOneOfThree(service, approve(earlier))
+  const earlier = addPost(service, reels, { slotAt: new Date(tenPast - HOUR_MS).toISOString() })
+  failOnFacebook(service, approve(earlier))
 }
 
 function addMusic(service: Service, { id: postId, pageId, pipelineId }: Post): void {
@@ -169,14 +168,14 @@ function addRedoneVersion(service: Service, { id: postId, pipelineId }: Post): v
   saveLesson(service, pipelineId, { key: `asked redo ${redoId}`, text: REDO_NOTE, origin: 'asked' })
 }
 
-/** It went out on Instagram and X. Facebook refused it once, and takes it when it is tried again. */
-function failOnOneOfThree({ store }: Service, { id: postId, pageId, slotAt }: Post): void {
-  const [row] = store.list(postChannels, { postId })
-  const facebook = store.find(channels, { pageId, platform: 'facebook', state: 'connected' })
-  if (!row || !facebook) return
-  store.change(postChannels, { postId }, { state: 'published', publishedAt: slotAt })
-  const lastError = 'Facebook did not take this Post.'
-  store.insert(postChannels, { ...row, channelId: facebook.id, state: 'failed', lastError })
+/** No Story, it is out on the other Channels. Facebook refused it once, and takes it when it is tried again. */
+function failOnFacebook({ store }: Service, { id: postId, slotAt }: Post): void {
+  const refused = { state: 'failed', lastError: 'Facebook did not take this Post.' } as const
+  store.remove(postChannels, { postId, story: true })
+  for (const place of placesOf(store, postId)) {
+    const isRefused = place.channel.platform === 'facebook'
+    changePlace(store, place, isRefused ? refused : { state: 'published', publishedAt: slotAt })
+  }
   store.change(posts, { id: postId }, { state: 'failed', since: slotAt })
 }
 

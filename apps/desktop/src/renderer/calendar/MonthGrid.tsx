@@ -1,6 +1,6 @@
 import { dayWords } from '@vellora/records/core/calendar-days.ts'
 import { t, tn } from '@vellora/records/core/words.ts'
-import { useLayoutEffect, useRef } from 'react'
+import { useRef } from 'react'
 import { classNames } from '../kit/class-names.ts'
 import { useMeasuring } from '../kit/state/use-measuring.ts'
 import type { PlacedEntry } from '../logic/calendar.ts'
@@ -15,7 +15,7 @@ import {
   toneOf,
 } from './entry-open.ts'
 import { PageMark } from './PageMark.tsx'
-import { monthMinColumnWidth } from './time-grid-measures.ts'
+import { IN_ITS_GRID, monthMinColumnWidth, useTodayInView } from './time-grid-measures.ts'
 
 type Shared = { readonly context: GridContext; readonly anchorOf: ReturnType<typeof guideAnchors> }
 
@@ -31,13 +31,16 @@ export function MonthGrid({
   const grid = useRef<HTMLDivElement>(null)
   useMeasuring(grid, cells, month => {
     month.style.gridTemplateColumns = `repeat(7, minmax(${monthMinColumnWidth(month)}px, 1fr))`
+    followToday()
   })
-  // A month that is larger than its room opens with today in view.
-  useLayoutEffect(() => {
-    grid.current?.scrollTo({ top: 0 })
-    const today = grid.current?.querySelector('.cal-cell:has([aria-current])')
-    today?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
-  }, [cells[0]?.day, context.todayDue])
+  const { followToday } = useTodayInView(
+    grid,
+    month => {
+      month.scrollTo({ top: 0 })
+      month.querySelector('.cal-cell:has([aria-current])')?.scrollIntoView(IN_ITS_GRID)
+    },
+    [cells[0]?.day, context.todayDue],
+  )
 
   const anchorOf = guideAnchors(cells.flatMap(({ shown, open }) => [...shown, ...open]))
   return (

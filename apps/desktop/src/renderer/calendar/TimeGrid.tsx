@@ -2,7 +2,7 @@ import { platformName } from '@vellora/records/channels/channel.ts'
 import { dayWords } from '@vellora/records/core/calendar-days.ts'
 import { sameJson } from '@vellora/records/core/same-json.ts'
 import { t } from '@vellora/records/core/words.ts'
-import { useLayoutEffect, useMemo, useRef, useState } from 'react'
+import { useMemo, useRef, useState } from 'react'
 import { classNames } from '../kit/class-names.ts'
 import { longDayText } from '../kit/controls/month-days.ts'
 import { PlatformMark } from '../kit/display/PlatformMark.tsx'
@@ -26,10 +26,12 @@ import { type GridContext, guideAnchors } from './entry-open.ts'
 import { PageMark } from './PageMark.tsx'
 import { type Clock, lookOf, TimeGridEntry, type TimeGridEntryProps } from './TimeGridEntry.tsx'
 import {
+  IN_ITS_GRID,
   timeGridMinColumnWidth,
   useDrawnDepth,
   useFirstHourScroll,
   useSeenTops,
+  useTodayInView,
 } from './time-grid-measures.ts'
 
 type TimeGridProps = {
@@ -85,6 +87,7 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
     const measured = Object.fromEntries(boxes.map((box, place) => [sampled[place], box.offsetHeight]))
     setHeights(last => (sameJson(last, measured) ? last : measured))
     scroll.follow()
+    followToday()
     seeBody()
   })
 
@@ -93,13 +96,17 @@ export function TimeGrid({ columns, context, clock }: TimeGridProps) {
     if (top + clientHeight > drawnTo) see(top)
   }
 
-  // A week that scrolls sideways opens with today in view.
-  useLayoutEffect(() => {
-    // From right to left, Chromium would scroll the first day a little under the hours.
-    const today = heads.current?.querySelector('.cal-corner + * ~ [aria-current]')
-    today?.scrollIntoView({ block: 'nearest', inline: 'nearest' })
-    body.current?.scrollTo({ left: today ? heads.current?.scrollLeft : 0 })
-  }, [columns[0]?.key, context.todayDue])
+  // A week that scrolls sideways has today as its first whole day.
+  const { followToday } = useTodayInView(
+    heads,
+    row => {
+      // From right to left, Chromium would scroll the first day a little under the hours.
+      const today = row.querySelector('.cal-corner + * ~ [aria-current]')
+      today?.scrollIntoView({ ...IN_ITS_GRID, inline: 'start' })
+      body.current?.scrollTo({ left: today ? row.scrollLeft : 0 })
+    },
+    [columns[0]?.key, context.todayDue],
+  )
 
   const ofToday = columns.flatMap(({ day, placed }, across) =>
     day === context.today

@@ -10,6 +10,9 @@ import {
 
 const ENTRY_GAPS_PX = 9
 
+/** How to scroll to a day, and leave the screen around the grid where it is. */
+export const IN_ITS_GRID = { block: 'nearest', inline: 'nearest', container: 'nearest' } as const
+
 /**
  * The narrowest column in which these entries and heads still fit. The style sheet caps what a long name asks for. Of the
  * entries it measures only the one with the most words: laying them all out twice more is slow.
@@ -42,6 +45,42 @@ export function monthMinColumnWidth(grid: HTMLElement): number {
   const width = fullest.offsetWidth + ENTRY_GAPS_PX
   fullest.classList.remove('is-measuring')
   return width
+}
+
+/**
+ * Keeps today in view in a range that is larger than its room: `show` scrolls to it. Whoever has scrolled elsewhere stays
+ * there while the room changes.
+ */
+export function useTodayInView(
+  scroller: RefObject<HTMLElement | null>,
+  show: (scroller: HTMLElement) => void,
+  rangeAndAsk: readonly unknown[],
+) {
+  const shownAt = useRef({ left: 0, top: 0 })
+  const showNow = () => {
+    if (!scroller.current) return
+    show(scroller.current)
+    const { scrollLeft: left, scrollTop: top } = scroller.current
+    shownAt.current = { left, top }
+  }
+  useLayoutEffect(showNow, rangeAndAsk)
+  return {
+    followToday() {
+      if (scroller.current && stillStandsAt(scroller.current, shownAt.current)) showNow()
+    },
+  }
+}
+
+/** In more room, the browser itself scrolls back. */
+function stillStandsAt(
+  { scrollLeft, scrollWidth, clientWidth, scrollTop, scrollHeight, clientHeight }: HTMLElement,
+  { left, top }: { readonly left: number; readonly top: number },
+): boolean {
+  const isAt = (now: number, then: number, furthest: number) =>
+    Math.abs(Math.abs(now) - Math.min(Math.abs(then), furthest)) < 2
+  return (
+    isAt(scrollLeft, left, scrollWidth - clientWidth) && isAt(scrollTop, top, scrollHeight - clientHeight)
+  )
 }
 
 /** Keeps `top` at the top of the body until the person scrolls, and again once `hour` changes. */

@@ -3,11 +3,8 @@ import { isRightToLeft } from '../kit/focus/presses.ts'
 import { LEAVING } from './guide-targets.ts'
 
 const BUTTON_SIZE = 44
-/** In from the main area's corner: the button's middle, and points near its edge. */
+/** From the main area's corner to the button's middle. */
 const MIDDLE = 42
-const CORNERS = [MIDDLE - 18, MIDDLE, MIDDLE + 18].flatMap(across =>
-  [MIDDLE - 18, MIDDLE, MIDDLE + 18].map(up => [across, up] as const),
-)
 /** A screen scrolled to its end leaves the button this much more room than it takes. */
 const ROOM_TO_SPARE = 16
 
@@ -17,7 +14,7 @@ export type HelpDock = {
   readonly lift: number
   /** The room at the end of the lowest bar. */
   readonly dock: { readonly right: number; readonly bottom: number } | undefined
-  /** It would cover words that can be scrolled on. */
+  /** It would cover what scrolls under it. */
   readonly aside: boolean
 }
 
@@ -31,7 +28,6 @@ export function useHelpDock(button: RefObject<HTMLElement | null>): HelpDock {
     const main = button.current?.parentElement
     if (!main) return
     let frame = 0
-    let aside = false
     let watched: readonly Element[] = []
 
     const measure = () => {
@@ -41,8 +37,7 @@ export function useHelpDock(button: RefObject<HTMLElement | null>): HelpDock {
       for (const gone of watched.filter(bar => !bars.includes(bar))) sizes.unobserve(gone)
       for (const added of bars.filter(bar => !watched.includes(bar))) sizes.observe(added)
       watched = bars
-      const next = dockAmong(main, bars, aside)
-      aside = next.aside
+      const next = dockAmong(main, bars)
       setState(old =>
         old.lift === next.lift &&
         old.aside === next.aside &&
@@ -67,8 +62,6 @@ export function useHelpDock(button: RefObject<HTMLElement | null>): HelpDock {
     })
     for (const ending of ['animationend', 'transitionend'])
       main.addEventListener(ending, askToMeasure, { signal: listening.signal })
-    const onScroll = { signal: listening.signal, capture: true, passive: true }
-    main.addEventListener('scroll', askToMeasure, onScroll)
     return () => {
       cancelAnimationFrame(frame)
       sizes.disconnect()
@@ -80,8 +73,8 @@ export function useHelpDock(button: RefObject<HTMLElement | null>): HelpDock {
   return state
 }
 
-function dockAmong(main: Element, bars: readonly Element[], stoodAside: boolean): HelpDock {
-  if (bars.length === 0) return { ...NO_BAR, aside: standsAside(main, stoodAside) }
+function dockAmong(main: Element, bars: readonly Element[]): HelpDock {
+  if (bars.length === 0) return { ...NO_BAR, aside: standsAside(main) }
   const area = main.getBoundingClientRect()
   const boxes = bars.map(bar => ({ bar, box: bar.getBoundingClientRect() }))
   const { bar, box } = boxes.reduce((lowest, other) =>
@@ -103,30 +96,14 @@ function dockAmong(main: Element, bars: readonly Element[], stoodAside: boolean)
   }
 }
 
-/** Once aside, it stays there until the screen is scrolled to an end: words come and go under it. */
-function standsAside(main: Element, stoodAside: boolean): boolean {
+/** Beside all that scrolls under it, whatever that is at the moment: the button keeps one size and place on a screen. */
+function standsAside(main: Element): boolean {
   const { left, right, bottom } = main.getBoundingClientRect()
-  const under = (across: number, up: number) =>
-    document
-      .elementsFromPoint(isRightToLeft() ? left + across : right - across, bottom - up)
-      .filter(element => !element.matches('[data-guide-help]'))
-  const scroller = under(MIDDLE, MIDDLE).find(
-    element =>
-      element.scrollHeight - element.clientHeight - element.scrollTop > ROOM_TO_SPARE &&
-      /auto|scroll/.test(getComputedStyle(element).overflowY),
-  )
-  if (!scroller) return false
-  return (
-    (stoodAside && scroller.scrollTop > 0) ||
-    CORNERS.some(([across, up]) => under(across, up).slice(0, 1).some(isRead))
-  )
-}
-
-function isRead(element: Element): boolean {
-  return (
-    element.closest('a, button, input') !== null ||
-    [...element.childNodes].some(
-      ({ nodeType, textContent }) => nodeType === Node.TEXT_NODE && textContent?.trim(),
+  return document
+    .elementsFromPoint(isRightToLeft() ? left + MIDDLE : right - MIDDLE, bottom - MIDDLE)
+    .some(
+      element =>
+        element.scrollHeight - element.clientHeight > ROOM_TO_SPARE &&
+        /auto|scroll/.test(getComputedStyle(element).overflowY),
     )
-  )
 }

@@ -21,6 +21,8 @@ type HomeCardProps = {
   readonly card: HomeCardRecord
   /** The first card of its job, which a guide points at. */
   readonly guided: boolean
+  /** Its main button is the one that stands out on Home. */
+  readonly leads: boolean
   /** The Page whose tile the card shows. */
   readonly page: HomePageRow | undefined
   readonly thumbPage: HomePageRow | undefined
@@ -36,6 +38,7 @@ type HomeCardProps = {
 export function HomeCard({
   card,
   guided,
+  leads,
   page,
   thumbPage,
   now,
@@ -81,12 +84,14 @@ export function HomeCard({
             onClick={() => act('open')}
           />
           <span className="gtop" {...(guided && job === 'approve' && guideTarget('home.waiting'))}>
-            <span className={classNames('cd vl-tabular', countdown.hot && 'cd-hot')}>{countdown.text}</span>
+            {when && (
+              <span className={classNames('cd vl-tabular', countdown.hot && 'cd-hot')}>{countdown.text}</span>
+            )}
             <span className={`jobtag jt-${tone}`} data-tone={tone}>
               {name}
             </span>
           </span>
-          <span className="pt vl-truncate" dir="auto" title={post.pipelineName}>
+          <span className="pt" dir="auto" title={post.pipelineName}>
             {post.pipelineName}
           </span>
           {stamped && <ApprovedStamp onLanded={onStampLanded} />}
@@ -94,14 +99,16 @@ export function HomeCard({
       </MakingRing>
       <div className="gbody">
         {ring && <MakingRingLine line={ring.line} />}
-        <div className="gwhen vl-strong vl-tabular">
-          {page && (
-            <span title={page.name}>
-              <PageTile name={page.name} colour={page.colour} page={page} />
-            </span>
-          )}
-          {when}
-        </div>
+        {(page || when) && (
+          <div className="gwhen vl-strong vl-tabular">
+            {page && (
+              <span title={page.name}>
+                <PageTile name={page.name} colour={page.colour} page={page} />
+              </span>
+            )}
+            {when}
+          </div>
+        )}
         <p className="gwhy vl-small vl-muted" title={why.title ?? why.line}>
           {why.line}
         </p>
@@ -119,7 +126,7 @@ export function HomeCard({
               <Button
                 key={name}
                 size="sm"
-                variant={primary ? 'primary' : 'secondary'}
+                variant={primary && leads ? 'primary' : 'secondary'}
                 disabled={!action}
                 title={waits}
                 aria-description={[post.pipelineName, when, waits].filter(Boolean).join(', ')}

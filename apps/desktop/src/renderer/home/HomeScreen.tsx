@@ -19,11 +19,12 @@ import { useManualMakingOpener } from '../making/manual/ManualMakingProvider.tsx
 import { useOutsideRetry } from '../post-sheet/outside-retry.ts'
 import { useFrame, useSignedInUser } from '../shared/frame/frame-context.ts'
 import { usePostSheetOpener } from '../shared/posts/post-sheet-opener.ts'
-import type { CardAction } from './card-buttons.ts'
+import { type CardAction, dueNext } from './card-buttons.ts'
 import { HomeCard } from './HomeCard.tsx'
 import { HomeSide } from './HomeSide.tsx'
 import { useHomeState } from './home-state.tsx'
 import { JobSummary } from './JobSummary.tsx'
+import type { SetupStep } from './SetupChecklist.tsx'
 import { TipFold } from './TipFold.tsx'
 import { answerTip } from './tip-answers.ts'
 import { useApprovedStamp } from './use-approved-stamp.ts'
@@ -104,6 +105,7 @@ function ReadyHome({
   const { page: chosen, openScreen, openChatOn } = useFrame()
   const [pickingUp, setPickingUp] = useState<HomePostRow>()
   const [pickedUp, setPickedUp] = useState<string>()
+  const [setupStep, setSetupStep] = useState<SetupStep>()
   const sheet = usePostSheetOpener()
   const away = useOutsideRetry()
   const byHand = useManualMakingOpener()
@@ -130,6 +132,7 @@ function ReadyHome({
   )
   const cards = groups.flatMap(group => group.cards)
   const { drawn, count, endRef, show } = useDrawnCards(cards, chosen?.id ?? '')
+  const leading = dueNext(drawn, now)
   const firstOfJob = new Map(drawn.toReversed().map(card => [card.job, card]))
   const pageNames = pages.map(page => page.name)
   const dayNames = { earlier: t('Earlier'), today: t('Today'), tomorrow: t('Tomorrow'), later: t('Later on') }
@@ -174,10 +177,16 @@ function ReadyHome({
               <Slides className="home-days" view={`${chosen?.id} ${count}`} othersChange>
                 {groups.length === 0 && (
                   <EmptyBox
-                    icon="check"
-                    title={t('All clear')}
+                    icon={setupStep ? 'flag' : 'check'}
+                    title={setupStep?.title ?? t('All clear')}
                     text={t('Posts that need you show up here.')}
-                  />
+                  >
+                    {setupStep && (
+                      <Button variant="primary" onClick={setupStep.take}>
+                        {setupStep.label}
+                      </Button>
+                    )}
+                  </EmptyBox>
                 )}
                 {[...Map.groupBy(drawn, card => card.day)].map(([day, ofDay]) => (
                   <section key={day} aria-label={dayNames[day]}>
@@ -188,6 +197,7 @@ function ReadyHome({
                           key={card.post.id}
                           card={card}
                           guided={card === firstOfJob.get(card.job)}
+                          leads={card === leading}
                           page={showPages ? pageOf(card.post.pageId) : undefined}
                           thumbPage={pageOf(card.post.pageId)}
                           now={now}
@@ -212,6 +222,7 @@ function ReadyHome({
           showPages={showPages}
           now={now}
           timeZone={timeZone}
+          onNextStep={setSetupStep}
           onOpenPost={post => sheet.open(post.pageId, post.id)}
           onOpenCalendar={() => openScreen('calendar')}
         />

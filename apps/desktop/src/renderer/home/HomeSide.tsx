@@ -10,12 +10,13 @@ import { PostListContext } from '../shared/posts/full-screen-context.ts'
 import { postStateChip } from '../shared/posts/PostStateBadge.tsx'
 import { PostThumbnail } from '../shared/posts/PostThumbnail.tsx'
 import { nextSlotPosts } from './home-picks.ts'
-import { SetupChecklist } from './SetupChecklist.tsx'
+import { SetupChecklist, type SetupStep } from './SetupChecklist.tsx'
 
 type HomeSideProps = Home & {
   readonly showPages: boolean
   readonly now: number
   readonly timeZone: string
+  readonly onNextStep: (step: SetupStep | undefined) => void
   readonly onOpenCalendar: () => void
   readonly onOpenPost: (post: HomePostRow) => void
 }
@@ -24,7 +25,7 @@ export function HomeSide(props: HomeSideProps) {
   if (props.pages.length === 0) return null
   return (
     <div className="home-side">
-      <SetupChecklist pages={props.pages} showPages={props.showPages} />
+      <SetupChecklist pages={props.pages} showPages={props.showPages} onNextStep={props.onNextStep} />
       <NextSlots {...props} />
     </div>
   )

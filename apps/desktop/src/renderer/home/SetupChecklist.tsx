@@ -5,7 +5,7 @@ import { toolPaidBy } from '@vellora/records/costs/paid-steps.ts'
 import type { HomePageRow } from '@vellora/records/home/home-rows.ts'
 import type { FirstRun } from '@vellora/records/people/first-run.ts'
 import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
-import { useEffect, useEffectEvent } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect } from 'react'
 import { guideTarget } from '../guides/guide-targets.ts'
 import { classNames } from '../kit/class-names.ts'
 import { Button } from '../kit/controls/Button.tsx'
@@ -28,15 +28,25 @@ import { useAiAccounts } from '../shared/tools/use-ai-accounts.ts'
 import { useFirstRun } from '../start/FirstRunProvider.tsx'
 import './SetupChecklist.css'
 
-type ChecklistProps = { readonly run: FirstRun; readonly page: HomePageRow; readonly showPage: boolean }
+/** The first thing to do before the Page can have Posts. */
+export type SetupStep = { readonly title: string; readonly label: string; readonly take: () => void }
+
+type ChecklistProps = {
+  readonly run: FirstRun
+  readonly page: HomePageRow
+  readonly showPage: boolean
+  readonly onNextStep: (step: SetupStep | undefined) => void
+}
 
 /** What is left to set up on the Page of the person's first run. */
 export function SetupChecklist({
   pages,
   showPages,
+  onNextStep,
 }: {
   readonly pages: readonly HomePageRow[]
   readonly showPages: boolean
+  readonly onNextStep: ChecklistProps['onNextStep']
 }) {
   const { known, run } = useFirstRun()
   const page = pages.find(({ id }) => id === run?.pageId)
@@ -44,7 +54,7 @@ export function SetupChecklist({
   const kind = checklistKind(run, page.access)
   if (!kind) return null
   const OfKind = kind === 'manager' ? ManagerChecklist : MemberChecklist
-  return <OfKind run={run} page={page} showPage={showPages} />
+  return <OfKind run={run} page={page} showPage={showPages} onNextStep={onNextStep} />
 }
 
 function ManagerChecklist(props: ChecklistProps) {
@@ -115,10 +125,24 @@ function usePersonalFacts() {
   }
 }
 
-function ChecklistCard({ run, page, showPage, facts }: ChecklistProps & { readonly facts: ChecklistFacts }) {
+function ChecklistCard({
+  run,
+  page,
+  showPage,
+  onNextStep,
+  facts,
+}: ChecklistProps & { readonly facts: ChecklistFacts }) {
   const { hide } = useFirstRun()
   const { openScreen } = useFrame()
   const checklist = setupChecklist(run, page, facts)
+  // Posts need no team. And among several Pages, this would look like all that there is to do.
+  const next = showPage ? undefined : checklist?.items.find(({ key, action }) => action && key !== 'team')
+  const tellNextStep = useEffectEvent(() => {
+    const { title = '', action } = next ?? {}
+    onNextStep(action && { title, label: action.label, take: () => act(action.target) })
+  })
+  useLayoutEffect(() => tellNextStep(), [next?.title, page.id])
+  useLayoutEffect(() => () => onNextStep(undefined), [onNextStep])
   if (!checklist) return null
   const { title, summary, items, done, complete } = checklist
 

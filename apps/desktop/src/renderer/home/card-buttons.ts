@@ -15,6 +15,15 @@ export type CardButton = {
   readonly waits?: string
 }
 
+/** The card whose main button stands out: of those that have one, the card of the Post that goes out next. */
+export function dueNext(cards: readonly HomeCardRecord[], now: number): HomeCardRecord | undefined {
+  const acting = cards.filter(card => cardButtons(card).some(({ primary }) => primary))
+  const [next] = acting
+    .filter(({ goesOutAt }) => Date.parse(goesOutAt) > now)
+    .toSorted((a, b) => Date.parse(a.goesOutAt) - Date.parse(b.goesOutAt))
+  return next ?? acting[0]
+}
+
 export function cardButtons(card: HomeCardRecord): readonly CardButton[] {
   const { job, post, missed } = card
   const open: CardButton = { name: t('Open'), action: 'open' }

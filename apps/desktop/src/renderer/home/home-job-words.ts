@@ -1,6 +1,7 @@
 import { t, tn } from '@vellora/records/core/words.ts'
 import { CLIP_KIND_NAMES, CLIP_PLATFORM_NAMES } from '@vellora/records/footage/clip/clip.ts'
 import { clipSlotLabel, type HomeJob } from '@vellora/records/home/home-cards.ts'
+import { waitsForFreeSlot } from '@vellora/records/post-sheet/changes/clip-slot.ts'
 import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
 import type { Tone } from '../kit/display/tone.ts'
 import type { HomeCardRecord } from '../logic/home.ts'
@@ -24,15 +25,14 @@ export function isTakeOver({ job, post }: HomeCardRecord): boolean {
   return job === 'pick_up' && post.state !== 'unclaimed'
 }
 
-/** The card's time. A Clip Post gets its own only when it is approved. */
+/** The card's time. A Clip Post gets one only when it is approved: none is known while it is made, or if that failed. */
 export function cardTimeLine(
   { job, post, goesOutAt }: HomeCardRecord,
   now: number,
   timeZone: string,
-): string {
-  return job === 'approve' && post.clip
-    ? clipSlotLabel(post.clipAt, now, timeZone)
-    : homeSlotLabel(goesOutAt, now, timeZone)
+): string | undefined {
+  if (job === 'approve' && post.clip) return clipSlotLabel(post.clipAt, now, timeZone)
+  return waitsForFreeSlot(post) && !post.clipAt ? undefined : homeSlotLabel(goesOutAt, now, timeZone)
 }
 
 export function clipLine({ job, post: { clip } }: HomeCardRecord): string | undefined {
