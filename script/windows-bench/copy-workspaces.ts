@@ -19,8 +19,10 @@ function copyWorkspace(folder: string): void {
     recursive: true,
     filter(from, to) {
       if (!from.endsWith('.ts')) return true
-      if (!from.endsWith('.test.ts')) writeFileSync(to.replace(/ts$/, 'js'), javaScriptOf(from))
-      return false
+      if (from.endsWith('.test.ts')) return false
+      writeFileSync(to.replace(/ts$/, 'js'), javaScriptOf(from))
+      // Some modules also read a neighbour's source.
+      return true
     },
   })
   const facts = JSON.parse(readFileSync(`${folder}/package.json`, 'utf8'))

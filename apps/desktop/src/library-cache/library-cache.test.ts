@@ -1,3 +1,4 @@
+import { getEventListeners } from 'node:events'
 import { mkdir, readdir, readFile, utimes, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
 import { assets } from '@vellora/online-service/domain/library.ts'
@@ -80,6 +81,8 @@ test('a download is shared, and stops when nobody waits for it any more', async 
   const leave = [new AbortController(), new AbortController()]
   const prepare = (stop?: AbortController) => cache.prepare(library.pageId, [], stop?.signal)
   const waits = leave.map(stop => prepare(stop).catch((error: unknown) => error))
+  const waitsFor = ({ signal }: AbortController) => getEventListeners(signal, 'abort').length
+  await vi.waitFor(() => expect(leave.map(waitsFor)).toEqual([1, 1]))
   await vi.waitFor(() => expect(fetched).toHaveBeenCalledTimes(1))
   leave[0]?.abort('first')
   expect(await waits[0]).toBe('first')

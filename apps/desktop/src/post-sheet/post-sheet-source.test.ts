@@ -4,7 +4,7 @@ import { addAsset, addFolder, setLinks } from '@vellora/online-service/domain/li
 import { members } from '@vellora/online-service/domain/pages.ts'
 import { computers } from '@vellora/online-service/domain/people/sessions.ts'
 import { saveLooks } from '@vellora/online-service/domain/pipeline-looks.ts'
-import { addRecipeVersion, type Pipeline } from '@vellora/online-service/domain/pipelines.ts'
+import { addRecipeVersion, type Pipeline, pipelines } from '@vellora/online-service/domain/pipelines.ts'
 import { FRESH_MAKING, letGoAll } from '@vellora/online-service/domain/posts/makers.ts'
 import { passExpiry } from '@vellora/online-service/domain/posts/post-expiry.ts'
 import { setVersionFile } from '@vellora/online-service/domain/posts/post-files.ts'
@@ -206,7 +206,7 @@ test('a new version is made by the computer that asks for it when the one that m
   expect(post().making).toMatchObject({ takeOver: 'carry_on', work: { approved: true } })
 })
 
-test('who takes a new version over reads no price for what was bought of it already', async () => {
+test('who takes a new version over reads no price for what was bought of it already, and the caps that it may pass', async () => {
   const { noa, amir, at, make, isOn, passTime, service } = await making()
   make()
   isOn()
@@ -229,6 +229,8 @@ test('who takes a new version over reads no price for what was bought of it alre
   passTime(HOUR_MS)
   const price = async () => (await amir.read(...at)).redoPrice
   expect(await price()).toMatchObject([{ amount: 1.5 }, { fixes: true }])
+  service.store.change(pipelines, {}, { creditCaps: { higgsfield: 1, heygen: 10 } })
+  expect((await amir.read(...at)).overCaps).toMatchObject([{ tool: 'higgsfield', need: 1.5, cap: 1 }])
   saveStepResult(service.store, { ...by, stepId: 'video' }, bought, '')
   expect(await price()).toMatchObject([{ fixes: true }])
 })

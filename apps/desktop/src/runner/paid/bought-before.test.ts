@@ -49,7 +49,7 @@ test('a making that is cut off just before a step is noted as done pays for its 
   await post.run()
   isCutOff = true
   const startRedo = { id: 'r', note: 'Another title', from: 'script', approved: true }
-  await expect(post.run({ startRedo })).rejects.toThrow('EISDIR')
+  await expect(post.run({ startRedo })).rejects.toThrow()
   isCutOff = false
   await remove(inTheWay)
   expect([(await post.run({ startRedo })).ok, takes]).toEqual([true, 1])

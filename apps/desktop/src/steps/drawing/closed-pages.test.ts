@@ -1,4 +1,4 @@
-import { copyFile, mkdir, readFile, writeFile } from 'node:fs/promises'
+import { copyFile, mkdir, readFile, rm, writeFile } from 'node:fs/promises'
 import { createRequire } from 'node:module'
 import { join } from 'node:path'
 import { expect, onTestFinished, test, vi } from 'vitest'
@@ -91,10 +91,11 @@ test.skipIf(NO_SHELL_SCRIPTS)(
   { timeout: DRAWN_WITHIN_MS },
   async () => {
     const folder = await testFolder()
-    const browser = join(folder, 'browser')
+    const [browser, unseen] = [join(folder, 'browser'), join(folder, 'unseen')]
+    await writeFile(unseen, '')
     await writeFile(
       browser,
-      `#!/bin/sh\necho "$@" >>'${folder}/started'\n[ "$1" = --version ] || sleep 3\n`,
+      `#!/bin/sh\necho "$@" >>'${folder}/started'\n[ "$1" = --version ] || while [ -e '${unseen}' ]; do sleep 0.1; done\n`,
       { mode: 0o755 },
     )
     const readStarted = () => readFile(join(folder, 'started'), 'utf8').catch(() => '')
@@ -106,6 +107,7 @@ test.skipIf(NO_SHELL_SCRIPTS)(
       },
       { timeout: 60_000 },
     )
+    await rm(unseen)
     expect(served.status).toBe(403)
     await drawn
     const started = await readStarted()

@@ -21,7 +21,7 @@ export function atExit(cleanUp: () => void): () => void {
 
 export function temporaryFolder(name: string) {
   const path = mkdtempSync(join(tmpdir(), `vellora-${name}-`))
-  const whole = { recursive: true, force: true, maxRetries: 5 }
+  const whole = { recursive: true, force: true, maxRetries: 10, retryDelay: 200 }
   const cancel = atExit(() => {
     try {
       rmSync(path, whole)

@@ -4,7 +4,8 @@ import type { ManualFinishCard } from '@vellora/records/making/manual/manual-mak
 import { expect, test } from 'vitest'
 import { scheduledWords } from './manual-words.ts'
 
-const [two, three] = ['2027-01-01T14:00:00.000Z', '2027-01-01T15:00:00.000Z']
+const atHour = (hour: number) => new Date(2027, 0, 1, hour).toISOString()
+const [two, three] = [atHour(14), atHour(15)]
 const facebook = { platform: 'facebook', name: 'Hollow Bakery', at: two } as const
 const instagram = { platform: 'instagram', name: 'hollow.bakery', at: three } as const
 

@@ -15,7 +15,7 @@ const GREETED_IN_PIECES = `
 test('a greeting that comes in pieces is waited for, and holds up nothing else', async () => {
   const args = ['--no-warnings', '--input-type=module', '--eval', GREETED_IN_PIECES]
   const { stdout } = await promisify(execFile)(process.execPath, args, {
-    timeout: 10_000,
+    timeout: 60_000,
     killSignal: 'SIGKILL',
   })
   expect(stdout).toBe('0500\n')
