@@ -10,7 +10,7 @@ import {
   TALKING_STEP_FACTS,
   TALKING_WORDS_ACTION,
 } from '@vellora/records/footage/talking/talking.ts'
-import { captionColour } from '@vellora/records/footage/talking/talking-looks.ts'
+import { captionColours } from '@vellora/records/footage/talking/talking-looks.ts'
 import { TALKING_SPELLING_SCHEMA } from '@vellora/records/footage/talking/talking-plan-prompt.ts'
 import { DEFAULT_TALKING_STYLE } from '@vellora/records/footage/talking/talking-style.ts'
 import {
@@ -40,7 +40,6 @@ export function talkingRecipe(
 ): Recipe {
   const { source, info, cover, words, transcript, faces, plan, cut, timeline, kept, icons } = TALKING_FILES
   const { video, text, report, upload } = TALKING_FILES
-  const colour = captionColour(colours) ?? null
   const numbers = sampleFields(files, 'publisher/measured-checks.json')
   const { loudness, maxTruePeak } = usableValue(
     readUploadedRules(numbers),
@@ -70,7 +69,7 @@ export function talkingRecipe(
       talkingStep('tk_render', {
         settings: {
           action: TALKING_RENDER_ACTION,
-          style: { ...DEFAULT_TALKING_STYLE, colour, keyColour: colour },
+          style: { ...DEFAULT_TALKING_STYLE, ...captionColours(colours) },
           loudness,
           truePeak: maxTruePeak,
         },

@@ -88,6 +88,10 @@ test.each<[Partial<ProposalCard>, object]>([
     { colours: ['#000000', '#d4af37'], example: 'lyric_motion' },
     { letters: { ...DEFAULT_TEXT_STYLE, colour: '#d4af37', look: 'outline' } },
   ],
+  [
+    { colours: ['#ffffff', '#000000'], example: 'footage_line' },
+    { letters: { ...DEFAULT_TEXT_STYLE, colour: '#ffffff', look: 'outline' } },
+  ],
   [{ ...BLUE, start: 'built_fresh' }, {}],
   [{ example: 'quote_picture', format: 'picture', noMusic: true }, { addMusic: false }],
   [{ example: 'storybook', noMusic: true }, {}],

@@ -122,6 +122,8 @@ export function colourOfWords(card: WishingCard): string | undefined {
   const { colours = [] } = wishesMet(card)
   const isFresh = start === 'built_fresh'
   if (isFresh ? blueprint && hasGround(blueprint) : LIKENESSES[example]?.colours) return undefined
+  // "White, with a black outline" and "white, the important ones in yellow" are white.
+  if (colours[0] === WHITE) return WHITE
   if (example === 'talking' && !isFresh) return captionColour(colours)
   // "In black and gold" is gold on a picture.
   return colours.findLast(colour => colour !== WHITE && colour !== BLACK) ?? colours.at(-1)

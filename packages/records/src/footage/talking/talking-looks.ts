@@ -231,6 +231,12 @@ export function captionColour(colours: readonly string[]): string | undefined {
   return read.findLast(colour => colour !== WHITE) ?? read[0]
 }
 
+/** The colours of all captions and of their key words. After white, another colour is that of the key words alone. */
+export function captionColours(colours: readonly string[]): Pick<TalkingStyle, 'colour' | 'keyColour'> {
+  const keyColour = captionColour(colours) ?? null
+  return { colour: colours[0] === WHITE ? WHITE : keyColour, keyColour }
+}
+
 /** A look with the font and colours that a person chose. On a box, only colours that can be read there. */
 export function talkingCaptionLook(
   look: TalkingLook,

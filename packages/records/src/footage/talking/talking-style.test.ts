@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { captionColour, talkingCaptionLook, talkingLookOf } from './talking-looks.ts'
+import { captionColour, captionColours, talkingCaptionLook, talkingLookOf } from './talking-looks.ts'
 import { DEFAULT_TALKING_STYLE, readTalkingStyle, talkingEntranceOf } from './talking-style.ts'
 
 test('a style is filled up with what is usual, and its colours are in small letters', () => {
@@ -55,4 +55,8 @@ test.each([
   [['#1f2a5c'], undefined],
 ])('captions of a Post in %j are %s', (asked, colour) => {
   expect(captionColour(asked)).toBe(colour)
+})
+
+test('white captions have their key words in the other colour', () => {
+  expect(captionColours(['#ffffff', '#ffd23f'])).toEqual({ colour: '#ffffff', keyColour: '#ffd23f' })
 })
