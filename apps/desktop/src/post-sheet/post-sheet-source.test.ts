@@ -624,7 +624,7 @@ test.each([
   const snap = () => noa.snap(at[0], post().pipelineId, at[1], 1, parts)
   const { posts } = await snap()
   expect(new Set(posts.map(({ postId }) => postOn(service.store, at[0], postId).slotAt)).size).toBe(3)
-  const again = posts.map(({ toPickUp: _, ...row }) => ({ ...row, made: false }))
+  const again = posts.map(({ from, to, postId }) => ({ from, to, postId, made: false }))
   expect((await snap()).posts).toEqual(again)
   const [part = ''] = posts.map(({ postId }) => postId)
   const isWaiting = state === 'unclaimed'

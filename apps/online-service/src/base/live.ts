@@ -17,6 +17,9 @@ export type Live = {
   stop(): void
 }
 
+/** Of one session. An application has two, and after a sleep its old ones may seem open for long. */
+const MOST_TO_A_PAGE = 10
+
 export function createLive(): Live {
   const sockets = new Map<WebSocket, Listener>()
   const transfers = new Map<ServerResponse, LinkHolder>()
@@ -31,6 +34,13 @@ export function createLive(): Live {
 
   return {
     add(socket, listener) {
+      const { pageId, sessionId } = listener
+      const isOwn = (other: Listener) => other.pageId === pageId && other.sessionId === sessionId
+      const own = [...sockets].filter(([, other]) => isOwn(other))
+      for (const [older] of own.toReversed().slice(MOST_TO_A_PAGE - 1)) {
+        sockets.delete(older)
+        older.terminate()
+      }
       sockets.set(socket, listener)
       socket.on('close', () => sockets.delete(socket))
       socket.on('error', () => socket.terminate())

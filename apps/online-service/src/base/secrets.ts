@@ -1,8 +1,11 @@
 import { createHash, randomBytes, scrypt, timingSafeEqual } from 'node:crypto'
-import { tooMany } from './refusal.ts'
+import type { IncomingMessage } from 'node:http'
+import { refuse, tooMany } from './refusal.ts'
 
 const COST = { N: 2 ** 15, r: 8, p: 1, maxmem: 64 * 1024 * 1024 }
 const KEY_BYTES = 32
+
+type Lane = <Result>(work: () => Promise<Result>) => Promise<Result>
 
 /**
  * Node has four threads for this, and reads and writes files with the same ones. Whoever chooses a password waits for
@@ -23,6 +26,9 @@ const CHOOSERS = {
   by_link: createLanes(1, MOST_WAITING),
   anybody: createLanes(1, MOST_WAITING),
 }
+
+/** By a person, login, link or Invitation. */
+const ownLanes = new Map<string, { readonly lane: Lane; users: number }>()
 
 /** A secret that goes out once: 43 letters, digits, "_" and "-". */
 export function newToken(): string {
@@ -51,6 +57,26 @@ export async function passwordMatches(password: string, hash: string | undefined
   return keptKey.length === key.length && timingSafeEqual(keptKey, key)
 }
 
+/**
+ * Does work that takes passwords one at a time for each person, login, link or Invitation, so that none of them fills
+ * the others' lanes. Whoever has hung up by their turn gets none.
+ */
+export async function inOwnLane<Result>(
+  whose: string,
+  { socket }: Pick<IncomingMessage, 'socket'>,
+  work: () => Promise<Result>,
+): Promise<Result> {
+  const own = ownLanes.get(whose) ?? { lane: createLanes(1, MOST_WAITING), users: 0 }
+  ownLanes.set(whose, own)
+  own.users++
+  try {
+    return await own.lane(async () => (socket.destroyed ? refuse(409, 'given_up') : await work()))
+  } finally {
+    own.users--
+    if (own.users === 0) ownLanes.delete(whose)
+  }
+}
+
 function passwordKey(password: string, salt: Buffer): Promise<Buffer> {
   const compute = () =>
     new Promise<Buffer>((resolve, reject) => {
@@ -62,10 +88,7 @@ function passwordKey(password: string, salt: Buffer): Promise<Buffer> {
 }
 
 /** Does so many things at once, and the others in their order. Refuses more than may wait. */
-function createLanes(
-  count: number,
-  mostWaiting = Infinity,
-): <Result>(work: () => Promise<Result>) => Promise<Result> {
+function createLanes(count: number, mostWaiting = Infinity): Lane {
   const waiting: (() => void)[] = []
   let free = count
   return async work => {

@@ -107,3 +107,21 @@ test('a live connection tells of each change of its own Page and ends with the s
   await once(socket, 'close')
   expect(messages).toEqual([{ type: 'page_changed', pageId: bakery, change: 'page' }])
 })
+
+test('of too many live connections of one session to a Page the oldest give way', async () => {
+  const { join, makePage, address } = await testService()
+  const noa = join('noa')
+  const follow = async (pageId: string) => {
+    const socket = new WebSocket(`${address.replace('http', 'ws')}/pages/${pageId}/live`, {
+      headers: { authorization: `Bearer ${noa.token}` },
+    })
+    await once(socket, 'open')
+    return socket
+  }
+  const bakery = await makePage(noa, 'Hollow Bakery')
+  const others = [await follow(await makePage(noa, 'Night Market'))]
+  const ended = once(await follow(bakery), 'close')
+  for (let number = 0; number < 10; number++) others.push(await follow(bakery))
+  await ended
+  expect(others.filter(({ readyState }) => readyState !== WebSocket.OPEN)).toEqual([])
+})

@@ -8,7 +8,7 @@ import {
 import { checkStoredPhoto } from '@vellora/records/people/user-photo.ts'
 import type { Limit } from '../base/limits.ts'
 import { notFound, refuse, valid } from '../base/refusal.ts'
-import { hashPassword } from '../base/secrets.ts'
+import { hashPassword, inOwnLane } from '../base/secrets.ts'
 import type { Service } from '../base/service-context.ts'
 import { pagesOf } from '../domain/pages.ts'
 import { forgetLinks, MAILS, mailConfirmation } from '../domain/people/mailed-tokens.ts'
@@ -24,9 +24,9 @@ export const profileArea: Area = {
   routes: [
     { method: 'PUT', path: '/profile/display-name', access: 'person', answer: changeDisplayName },
     { method: 'PUT', path: '/profile/username', access: 'person', answer: changeUsername },
-    { method: 'PUT', path: '/profile/email', access: 'person', answer: changeEmail },
+    { method: 'PUT', path: '/profile/email', access: 'person', answer: inTurn(changeEmail) },
     { method: 'POST', path: '/profile/email/confirmation', access: 'person', answer: confirmAgain },
-    { method: 'PUT', path: '/profile/password', access: 'person', answer: changePassword },
+    { method: 'PUT', path: '/profile/password', access: 'person', answer: inTurn(changePassword) },
     { method: 'POST', path: '/profile/photo', access: 'person', body: PICTURE_BODY_MAX, answer: changePhoto },
     { method: 'DELETE', path: '/profile/photo', access: 'person', answer: dropPhoto },
     { method: 'GET', path: '/user-photos/{userId}/{photoId}', access: 'person', answer: showPhoto },
@@ -112,6 +112,11 @@ function change({ store, live }: Service, person: Person, values: Partial<Person
   store.change(people, { id: person.id }, values)
   for (const { page } of pagesOf(store, person.id)) live.changed(page.id, 'page')
   return { ...person, ...values }
+}
+
+/** A right password doesn't count as a try, so nothing else bounds how many of these a person sends at once. */
+function inTurn(answer: (call: PersonCall) => Promise<Answer>): typeof answer {
+  return call => inOwnLane(call.person.id, call.request, () => answer(call))
 }
 
 /**

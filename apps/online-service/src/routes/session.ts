@@ -6,7 +6,7 @@ import { checkSignUp } from '@vellora/records/people/user.ts'
 import type { Store } from '../base/database.ts'
 import type { Limit } from '../base/limits.ts'
 import { refuse, valid } from '../base/refusal.ts'
-import { hashPassword, hashToken } from '../base/secrets.ts'
+import { hashPassword, hashToken, inOwnLane } from '../base/secrets.ts'
 import type { Service } from '../base/service-context.ts'
 import {
   hasRoom,
@@ -81,13 +81,22 @@ function signUpStatus({ service }: OpenCall): Answer {
   return ok({ open: service.settings().signUpOpen })
 }
 
-async function signUp(call: OpenCall): Promise<Answer> {
+function signUp(call: OpenCall): Promise<Answer> {
+  const token = normalizeInvitationToken(fieldsOf(call.body).invitationToken)
+  const answer = () => signUpWith(call, token)
+  return token === null ? answer() : inOwnLane(token, call.request, answer)
+}
+
+async function signUpWith(call: OpenCall, token: string | null): Promise<Answer> {
   const { service, body } = call
   const { store } = service
   const { username, email, password } = valid(checkSignUp(body))
-  const { invitationToken, language } = fieldsOf(body)
-  const findInvitation = () => invitationFor(service, normalizeInvitationToken(invitationToken), email)
-  const passwordHash = await hashPassword(password, findInvitation() ? 'by_link' : 'anybody')
+  const { language } = fieldsOf(body)
+  const findInvitation = () => invitationFor(service, token, email)
+  const isInvited = findInvitation() !== undefined
+  // Without an Invitation, strangers could look through all names this fast.
+  if (isInvited && store.find(people, { username })?.letIn) refuse(409, 'taken')
+  const passwordHash = await hashPassword(password, isInvited ? 'by_link' : 'anybody')
 
   const waiting = await whoNeverGotIn(call, username, password)
   // Somebody may have used it meanwhile.
@@ -190,10 +199,13 @@ async function signIn(call: OpenCall): Promise<Answer> {
 async function personWithPassword(call: OpenCall, typed: SignIn): Promise<Person> {
   const { service } = call
   const { store, limits } = service
-  const takeBackTry = await waitForTry(call, personByLogin(store, typed.login), typed)
-  const person = personByLogin(store, typed.login)
-  const isRight = await isPasswordOf(store, person, typed.password)
-  if (!person || !isRight) refuse(401, 'invalid_credentials')
+  const { login, password } = typed
+  const takeBackTry = await waitForTry(call, personByLogin(store, login), typed)
+  const person = await inOwnLane(`${login.kind} ${login.value}`, call.request, async () => {
+    const found = personByLogin(store, login)
+    return (await isPasswordOf(store, found, password)) ? found : undefined
+  })
+  if (!person) refuse(401, 'invalid_credentials')
   takeBackTry()
   if (!person.letIn) {
     if (!limits.allows(JUST_MAILED, person.id)) limits.clear(JUST_MAILED, person.id)

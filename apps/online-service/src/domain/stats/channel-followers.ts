@@ -4,7 +4,7 @@ import { table } from '../../base/database.ts'
 import type { Service } from '../../base/service-context.ts'
 import type { Channel } from '../channels.ts'
 import { followersBefore, followersThrough, LAST_READING_MS } from '../posts/post-numbers.ts'
-import { publishedOn } from './stats.ts'
+import { publishedOn, type Span } from './stats.ts'
 
 const counted = table('counted', { count: 'number' })
 
@@ -18,7 +18,7 @@ const settled = new Map<string, { readonly until: string; readonly count: number
 export function followersOf(service: Service, channel: Channel): number {
   const { store, now } = service
   const until = new Date(Math.floor((now() - LAST_READING_MS) / DAY_MS) * DAY_MS).toISOString()
-  const cameWith = (span: { readonly from?: string; readonly until?: string }) =>
+  const cameWith = (span: Partial<Span>) =>
     sumOf(publishedOn(store, channel, span).map(publishing => followersThrough(publishing, now())))
   const count = store.select(counted, PUBLISHED_BEFORE, channel.id, until)[0]?.count ?? 0
   const known = settled.get(channel.id)
