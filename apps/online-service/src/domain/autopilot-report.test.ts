@@ -3,7 +3,9 @@ import { expect, test } from 'vitest'
 import { testAccess } from '../fixtures/test-access.ts'
 import { livePipeline } from '../fixtures/test-pipelines.ts'
 import { isReportDue, passAutopilotReports } from './autopilot-report.ts'
+import { addChannel } from './channels.ts'
 import { posts } from './posts/posts.ts'
+import { passPublishing } from './posts/publishing.ts'
 
 const SINCE = '2026-03-24T10:00:00.000Z'
 
@@ -48,4 +50,29 @@ test('its Maker and the Managers are mailed what went out and what waits for the
   expect(mails().slice(before).toSorted()).toEqual(
     ['editor', 'manager'].map(name => expect.stringMatching(new RegExp(`To: ${name}@[\\s\\S]+${line}`))),
   )
+})
+
+test('a Post that is on its way while the report goes out stands in the next one', async () => {
+  const { service, people, places, mails, passTime } = await testAccess()
+  const { id: personId, computerId } = people.editor
+  const { pageId = '' } = places
+  const autopilotOn = { personId, computerId, since: new Date(service.now()).toISOString(), ok: {} }
+  const { id: channelId } = addChannel(service, { pageId, platform: 'instagram', name: 'hollow' })
+  const { posts: made } = livePipeline(service, pageId, {
+    name: 'Rye',
+    autonomy: 'autopilot',
+    autopilotOn,
+    channelIds: [channelId],
+  })
+  passTime(25 * HOUR_MS)
+  const slotAt = new Date(service.now()).toISOString()
+  service.store.change(posts, { id: made[0]?.id ?? '' }, { state: 'scheduled', slotAt })
+  for (const waitMs of [1, 5000]) {
+    passPublishing(service)
+    passTime(waitMs)
+    passAutopilotReports(service)
+  }
+  passTime(24 * HOUR_MS)
+  passAutopilotReports(service)
+  expect(mails().at(-1)).toContain('Rye: 1 Post published')
 })

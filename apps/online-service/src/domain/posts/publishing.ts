@@ -180,8 +180,11 @@ function waitForMonth(
 
 /** Here a platform is played by its account, as whoever connected it chose. */
 function outcomeOn(service: Service, row: PostChannelRow, channel: Channel | undefined): Change {
-  // The service may have been away since, or had no room on its disk to keep this.
-  const publishedAt = row.sent?.at ?? new Date(service.now()).toISOString()
+  const now = service.now()
+  const begunAt = Date.parse(row.sent?.at ?? '')
+  // The service may have been away since, or had no room on its disk to keep this. Otherwise it is out from now on: a
+  // report that was sent meanwhile did not count it, and the next one goes on from there.
+  const publishedAt = new Date(now - begunAt >= LATE_MS ? begunAt : now).toISOString()
   switch (channel?.account) {
     case 'posts':
       return {
