@@ -79,6 +79,8 @@ test('a saved Slot shows when its Post goes out, and one that was posted early s
             slotAt: '2026-03-29T08:00:00.000Z',
             channelTimes: [{ channelId: 'b', at: '2026-03-30T07:00:00.000Z' }],
           },
+          // As an older service tells of it.
+          { id: '3', state: 'scheduled', slotAt: '2026-03-30T08:00:00.000Z' },
         ],
         isEdited,
       },

@@ -86,7 +86,8 @@ export function plannedSlotRows(
   return nextChannelSlots({ ...plan, channelIds }, now + 1, SLOTS_KEPT_FILLED).map(slot => {
     const post = postInSlot(posts, slot.at)
     const isEmpty = post !== undefined && leavesSlotEmpty(post)
-    const own = post && !isEmpty && !isEdited ? postTimes(post, slot) : undefined
+    // An older service doesn't say the Channels' own times.
+    const own = post?.channelTimes && !isEmpty && !isEdited ? postTimes(post, slot) : undefined
     const times = own ?? slot
     const remark = post && (isEmpty || own) ? outOfSlotWords(post, slot.at) : undefined
     const shownDay = clockInZone(times.at, plan.pageTimeZone).day
