@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { captionHasCredit } from '../footage/clip/clip-credit.ts'
 import { xAgentCaption } from '../posts/captions/x-caption.ts'
 import { creditedOnX, creditedWords } from './clip-words.ts'
 
@@ -7,6 +8,13 @@ const credit = { creator: 'Mira', platform: 'twitch', channelUrl: 'https://www.s
 test('a caption too long for X loses its last words, never the credit', () => {
   const credited = creditedOnX({ caption: 'What a jump. '.repeat(40), hashtags: ['gaming', 'fail'] }, credit)
   expect(xAgentCaption(credited)).toMatch(/^What a jump\..{200,}\n\n🎥 Mira on Twitch\n\n#gaming #fail$/u)
+})
+
+test('a Creator whose name is a web address, too, is named on X without a link', () => {
+  const named = { ...credit, creator: 'noa.tv' }
+  const posted = xAgentCaption(creditedOnX({ caption: 'What a jump', hashtags: [] }, named))
+  expect(posted).toBe('What a jump\n\n🎥 noa tv on Twitch')
+  expect(captionHasCredit(posted, named.creator)).toBe(true)
 })
 
 test('every caption is credited in its platform’s form, also one that names the Creator, and once', () => {

@@ -100,7 +100,7 @@ const COVER_PAUSE = 0.1
 export function talkingCaptionsAss(input: TalkingCaptions): string {
   const { words, key, hook, seconds, fonts, face, place } = input
   const design = designOf(input)
-  const opening = talkingHook(hook, design.hookLook, seconds, face, place)
+  const opening = talkingHook(hook, design.spoken, design.hookLook, seconds, face, place)
   const first = opening?.captionsWait ? opening.event.end : 0
   const shown = words.filter(({ start }) => start >= first)
   const lines = talkingCaptionLines(shown, key, design.breaks, seconds).map(line => lineEvent(line, design))

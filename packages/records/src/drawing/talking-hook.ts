@@ -39,16 +39,17 @@ const { width, bottom: lowest, faceGap, highest, hookTop, hookSeconds, hookLeast
 export const HOOK_FADE = 0.25
 const HOOK_SCALES = [1, 0.85, 0.72, 0.6, hookLeast]
 
-/** The line that shows for a Post's first seconds. */
+/** The line that shows for a Post's first seconds. It reads as what is `spoken` does. */
 export function talkingHook(
   hook: string,
+  spoken: string,
   look: TalkingLook,
   seconds: number,
   face: FaceBox | undefined,
   wordsPlace?: WordsPlace,
 ): TalkingHook | undefined {
   const words = unbrokenWords(writtenWords(plainSubtitle(hook)).join(' '))
-  const dir = writtenDirection(hook)
+  const dir = writtenDirection(hook, `${hook} ${spoken}`)
   const end = Math.min(hookSeconds, seconds)
   if (words.length === 0 || end <= 0) return undefined
   const { scale, rows, bottom, captionsWait = false } = placedHook(words, look, face, wordsPlace)

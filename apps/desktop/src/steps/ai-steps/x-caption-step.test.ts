@@ -8,9 +8,9 @@ const GENERAL = 'The rye is back.'
 const LINKED = 'Order at hollow.com.'
 const PLAIN = 'Order on our site.'
 
-const answerOf = (x: string, caption = GENERAL) => ({
+const answerOf = (x: string, caption = GENERAL, instagram = LINKED) => ({
   caption,
-  captions: { instagram: { caption: LINKED, hashtags: [] }, x: { caption: x, hashtags: ['rye'] } },
+  captions: { instagram: { caption: instagram, hashtags: [] }, x: { caption: x, hashtags: ['rye'] } },
 })
 
 test.each<
@@ -20,7 +20,8 @@ test.each<
   ['with a link is written again', [answerOf(LINKED), answerOf(PLAIN)], {}, PLAIN, 2],
   ['that keeps its link gives way to the general one', [answerOf(LINKED)], {}, GENERAL, 2],
   ['does so when nothing else comes, too', [answerOf(LINKED), new Error('Signed out')], {}, GENERAL, 2],
-  ['stays where the general one has a link, too', [answerOf(LINKED, LINKED)], {}, LINKED, 2],
+  ['gives way to another one without', [answerOf(LINKED, LINKED, PLAIN)], {}, PLAIN, 2],
+  ['stays where all have one', [answerOf(LINKED, LINKED)], {}, LINKED, 2],
   ['that a person typed keeps its link', [answerOf(LINKED)], { typed: `${LINKED}\n\n#rye` }, LINKED, 1],
 ])('a caption for X %s', async (_, answers, { typed }, posted, asked) => {
   const post = await testPost([testStep('words', 'ai')])
@@ -33,7 +34,7 @@ test.each<
   }, typed)
   expect((await post.run({ executors: { ai } })).ok).toBe(true)
   const written = await readJsonFile(`${post.folder}/words/out.txt`, 'the words')
-  expect(written).toHaveProperty('captions', answerOf(posted).captions)
+  expect(written).toHaveProperty('captions.x', answerOf(posted).captions.x)
   expect(problems).toHaveLength(asked)
   if (asked > 1) expect(problems[1]).toEqual([expect.stringContaining('web address')])
 })

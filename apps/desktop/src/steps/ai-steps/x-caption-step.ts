@@ -10,8 +10,8 @@ const NO_LINK =
 
 /**
  * Has an AI answer once more where its caption for X has a link: what is left of a sentence without its link makes no
- * sense. If the link stays, the Post's general caption takes its place, as the Post must not fail for it. A link that a
- * person `typed` is kept.
+ * sense. If the link stays, another caption of the Post takes its place, the general one first, as the Post must not fail
+ * for it. A link that a person `typed` is kept.
  */
 export function xCaptionStep(ai: StepExecutor, typed = ''): StepExecutor {
   return async (step, context) => {
@@ -25,9 +25,10 @@ export function xCaptionStep(ai: StepExecutor, typed = ''): StepExecutor {
     })
     const again = await linkedAnswer(context.output, typed)
     if (!again) return
-    const { caption } = again
-    if (!isText(caption) || linkSpans(caption).length > 0) return
     const captions = fieldsOf(again.captions)
+    const others = [again, ...Object.values(captions)].map(other => fieldsOf(other).caption)
+    const caption = others.find(other => isText(other) && linkSpans(other).length === 0)
+    if (!caption) return
     const x = { ...fieldsOf(captions.x), caption }
     await writeJson(context.output, { ...again, captions: { ...captions, x } })
   }

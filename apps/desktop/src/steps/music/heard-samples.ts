@@ -4,6 +4,7 @@ import { discard } from '../../files/move-and-remove.ts'
 import { argv } from '../../programs/argv.ts'
 import { FROM_THE_START } from '../../programs/edit-list.ts'
 import { runToEnd } from '../../programs/run-to-end.ts'
+import { AT_MOST_LONGEST } from '../speech/sound-to-hear.ts'
 
 /** Samples a second at which music is heard for its beat. */
 export const HEARING_RATE = 22_050
@@ -26,8 +27,8 @@ export type Hearing = {
 export async function heardSamples(hearing: Hearing): Promise<Float32Array> {
   const { ffmpeg, file, scratchFile, part, signal, what = "Hearing the music's beat" } = hearing
   const stretch = part ? argv`-ss ${part.start} -t ${part.seconds}` : []
-  const args = argv`-y -v error ${stretch} ${mediaInput(file)} -af ${`aresample=${FROM_THE_START}`} -ac 1 -ar ${HEARING_RATE}
-    -f f32le ${scratchFile}`
+  const args = argv`-y -v error ${stretch} ${mediaInput(file)} ${AT_MOST_LONGEST} -af ${`aresample=${FROM_THE_START}`} -ac 1
+    -ar ${HEARING_RATE} -f f32le ${scratchFile}`
   try {
     await runToEnd(what, ffmpeg, args, { signal, timeoutMs: TIMEOUT_MS })
     return samplesOf(await readFile(scratchFile))

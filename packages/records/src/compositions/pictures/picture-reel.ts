@@ -68,8 +68,6 @@ type PictureReelInputs = StepInputs<(typeof INPUTS)[number]>
 
 const INPUTS = ['pictures', 'words'] as const
 const TRACK_NAME_MOST = 200
-/** Also of languages that write no spaces. */
-const WORDS = new Intl.Segmenter(undefined, { granularity: 'word' })
 const MOOD_MOST = 80
 
 export function parsePictureReelStep({
@@ -120,9 +118,11 @@ export function pictureReelTimes(count: number, says: readonly string[] = []): R
   }
 }
 
+/** Not all languages write spaces. The first segmenter takes 70 ms, which no window may pay that only loads this. */
 function readingSeconds(says: string): number {
   const { secondsEach, secondsBeforeReading, secondsAWord } = PICTURE_REEL
-  const words = Array.from(WORDS.segment(says)).filter(({ isWordLike }) => isWordLike).length
+  const segments = new Intl.Segmenter(undefined, { granularity: 'word' }).segment(says)
+  const words = Array.from(segments).filter(({ isWordLike }) => isWordLike).length
   return Math.max(secondsEach, secondsBeforeReading + words * secondsAWord)
 }
 

@@ -1,6 +1,7 @@
 import { type Platform, platformName } from '../../channels/channel.ts'
 import { captionPlatform } from '../../posts/captions/caption-rules.ts'
 import { CAPTION_KEYS, type PlatformTexts } from '../../posts/captions/platform-texts.ts'
+import { linkSpans } from '../../posts/captions/text-links.ts'
 import { fitXText, X_CAPTION_LIMIT, xWeightedLength } from '../../posts/captions/x-caption.ts'
 import { CLIP_PLATFORM_NAMES, type Clip } from './clip.ts'
 
@@ -13,18 +14,19 @@ const ENDS_IN_WORD = /[\p{Script=Latin}\p{N}_]$/u
 /** The line under a caption that names the Creator. On X it has no link, which would make the post dear. */
 export function creditLine({ creator, platform, channelUrl }: Credit, on: Platform): string {
   const line = `🎥 ${creator} on ${CLIP_PLATFORM_NAMES[platform]}`
-  if (on === 'x') return line
+  // "noa.tv" is a name, but also a link.
+  if (on === 'x') return linkSpans(creator).length > 0 ? withoutDots(line) : line
   return `${line}: ${on === 'youtube' || on === 'facebook' ? channelUrl : shortChannelLink(channelUrl)}`
 }
 
 /** Whether a caption has the line, in any platform's form. The Creator's name may be a word of any sentence. */
 export function hasCreditLine(caption: string, credit: Credit): boolean {
-  return caption.normalize('NFC').includes(creditLine(credit, 'x').normalize('NFC'))
+  return withoutDots(caption).includes(withoutDots(creditLine(credit, 'x')))
 }
 
 export function captionHasCredit(caption: string, creator: string): boolean {
-  const text = caption.normalize('NFC').toLocaleLowerCase()
-  const name = creator.trim().normalize('NFC').toLocaleLowerCase()
+  const text = withoutDots(caption).toLocaleLowerCase()
+  const name = withoutDots(creator.trim()).toLocaleLowerCase()
   for (let at = text.indexOf(name); at !== -1; at = text.indexOf(name, at + 1)) {
     const end = at + name.length
     // Two units hold the whole character beside the name.
@@ -62,6 +64,10 @@ export function creditMissingText(platforms: readonly Platform[], creator: strin
   const where = names.length === 0 ? last : `${names.join(', ')} and ${last}`
   const caption = last === undefined ? 'a caption' : `the ${where} caption`
   return `The Credit is missing: ${caption} does not name ${creator}. Put the name back, or approve anyway.`
+}
+
+function withoutDots(text: string): string {
+  return text.normalize('NFC').replaceAll('.', ' ')
 }
 
 function shortChannelLink(channelUrl: string): string {

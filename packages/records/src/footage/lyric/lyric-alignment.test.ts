@@ -107,6 +107,30 @@ test.each([
       ],
     ],
   ],
+  [
+    'after the small word that alone was heard of their line, where it leaves room for them',
+    ['one two', 'and then', 'stay now'],
+    [
+      ['two', 2, 3],
+      ['and', 5, 5.3],
+      ['stay', 6, 7],
+      ['now', 7, 8],
+    ],
+    [
+      [
+        ['one', 1.65, 2],
+        ['two', 2, 3],
+      ],
+      [
+        ['and', 5, 5.3],
+        ['then', 5.3, 6],
+      ],
+      [
+        ['stay', 6, 7],
+        ['now', 7, 8],
+      ],
+    ],
+  ],
 ] satisfies [string, string[], Word[], Word[][]][])(
   'unheard words are timed %s',
   (_, lines, heard, expected) => {

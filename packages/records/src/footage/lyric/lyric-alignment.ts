@@ -90,18 +90,24 @@ function heardPartners(
   return pairs.map(partner => (partner === undefined ? undefined : keyed[partner]?.word))
 }
 
-/** A lone "and" says too little of when its line is sung: it may be another line's. */
+/** A lone "and" that leaves no room for the rest of its line is another line's. */
 function withoutStrayWords(
   words: readonly LyricWord[],
   partners: readonly (HeardWord | undefined)[],
 ): readonly (HeardWord | undefined)[] {
-  const lines = Map.groupBy(words.keys(), place => words[place]?.line)
-  const stray = Array.from(lines.values()).flatMap(places => {
-    const heard = places.filter(place => partners[place] !== undefined)
-    const isStray = places.length > 1 && heard.length === 1
-    return isStray ? heard.filter(place => leansOnNext(words[place]?.word ?? '')) : []
+  const heard = partners.flatMap((partner, place) => (partner ? [{ ...partner, place }] : []))
+  return partners.map((partner, place) => {
+    const { word = '', line } = words[place] ?? {}
+    if (!partner || !leansOnNext(word)) return partner
+    const beside = [heard.findLast(other => other.place < place), heard.find(other => other.place > place)]
+    const isStray = beside.some(other => {
+      if (!other) return false
+      const room = Math.max(other.start - partner.end, partner.start - other.end)
+      return room < ((Math.abs(other.place - place) - 1) * UNHEARD_WORD_SECONDS) / 2
+    })
+    const isAlone = beside.every(other => !other || words[other.place]?.line !== line)
+    return isAlone && isStray ? undefined : partner
   })
-  return partners.map((partner, place) => (stray.includes(place) ? undefined : partner))
 }
 
 /** The times of all words: those of their partners, and for each run of words without one a share of its room. */
