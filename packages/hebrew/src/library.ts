@@ -66,6 +66,7 @@ export const HEBREW_LIBRARY: WordTable = {
     'תמונה מהסוג הזה לא מוצגת ב-Vellora. פוסטים תמיד יכולים להשתמש ב-JPEG או ב-PNG.',
   "This picture can't be opened right now. If that doesn't change, its file is damaged and no Post will show it.":
     'אי אפשר לפתוח את התמונה כרגע. אם זה לא ישתנה, הקובץ פגום ואף פוסט לא יציג אותה.',
+  'This picture is too large to be shown here.': 'התמונה גדולה מכדי להציג אותה כאן.',
   "This kind of file can't be played in Vellora.": 'אי אפשר לנגן קובץ מהסוג הזה ב-Vellora.',
   "This computer can't show this video's picture.": 'המחשב הזה לא יכול להציג את התמונה של הסרטון.',
   "This video can't be played right now. Press play to try again.":

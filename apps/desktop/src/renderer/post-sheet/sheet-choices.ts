@@ -42,7 +42,7 @@ export function useSheetChoices(post: PostSheet) {
   useTypedWords({
     place: `post/${post.id}/redo`,
     words: unsent.length > 0 ? chosen : undefined,
-    // The note alone, as it was kept before.
+    // An earlier Vellora kept the note alone.
     giveBack: words => setChosen(isString(words) ? { note: words } : (readChosen(words) ?? {})),
   })
   return {

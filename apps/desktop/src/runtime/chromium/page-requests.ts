@@ -1,4 +1,4 @@
-import { askedAddress, servedAddress } from '@vellora/records/core/served-address.ts'
+import { askedAddress, SERVED_MAX_BYTES, servedAddress } from '@vellora/records/core/served-address.ts'
 import type { Picture, SchemeCalls, WindowCalls, WindowSettings } from '../runtime.ts'
 import type { DevTools } from './devtools.ts'
 import { answerWithFile } from './page-files.ts'
@@ -29,9 +29,6 @@ export type PageRequests = {
 /** Responses can't be streamed, so an open-ended range request gets one chunk and the player asks for the next. */
 const MOST_BYTES = 1024 * 1024
 const OPEN_RANGE = /^bytes=(\d+)-$/
-
-/** A message of 100 MiB breaks the browser's pipe, and all windows end. In base64 an answer is a third longer. */
-const LARGEST_ANSWER = 70 * 1024 * 1024
 
 /** Headers that the browser computes itself for an intercepted response. */
 const LEFT_OUT = new Set(['content-encoding', 'content-length', 'transfer-encoding'])
@@ -135,9 +132,9 @@ export function createPageRequests(): PageRequests {
 }
 
 async function wholeBody(response: Response): Promise<Buffer> {
-  const isStatedLarger = response.body && Number(response.headers.get('content-length')) > LARGEST_ANSWER
+  const isStatedLarger = response.body && Number(response.headers.get('content-length')) > SERVED_MAX_BYTES
   const bytes = isStatedLarger ? undefined : Buffer.from(await response.arrayBuffer())
-  if (bytes && bytes.length <= LARGEST_ANSWER) return bytes
+  if (bytes && bytes.length <= SERVED_MAX_BYTES) return bytes
   response.body?.cancel().catch(() => {})
   throw new Error('It is larger than the browser takes at once.')
 }

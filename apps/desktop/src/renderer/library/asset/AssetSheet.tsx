@@ -1,3 +1,4 @@
+import { SERVED_MAX_BYTES } from '@vellora/records/core/served-address.ts'
 import { t } from '@vellora/records/core/words.ts'
 import type { LibraryFolder } from '@vellora/records/library/library.ts'
 import type { AssetUse } from '@vellora/records/library/library-use.ts'
@@ -115,14 +116,16 @@ function LargeView({ asset, canChange, mayDraw, wordsPlace, onWordsSaved }: Asse
 
 function UnseenPictureNote({ asset }: Pick<AssetSheetProps, 'asset'>) {
   if (useAssetThumbnail(asset, true).phase !== 'none') return null
-  return (
-    <p className="lib-player-note">
-      {thumbnailKindOf(asset)
-        ? t(
-            "This picture can't be opened right now. If that doesn't change, its file is damaged and no Post will show it.",
-          )
-        : t("This kind of picture can't be shown in Vellora. Posts can always use a JPEG or a PNG.")}
-    </p>
+  return <p className="lib-player-note">{whyUnseen(asset)}</p>
+}
+
+function whyUnseen(asset: LibraryViewAsset): string {
+  if (!thumbnailKindOf(asset)) {
+    return t("This kind of picture can't be shown in Vellora. Posts can always use a JPEG or a PNG.")
+  }
+  if (asset.size > SERVED_MAX_BYTES) return t('This picture is too large to be shown here.')
+  return t(
+    "This picture can't be opened right now. If that doesn't change, its file is damaged and no Post will show it.",
   )
 }
 

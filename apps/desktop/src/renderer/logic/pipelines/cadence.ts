@@ -16,7 +16,7 @@ import { type PipelinePost, WEEKDAY_NAMES } from '@vellora/records/pipelines/pip
 import { channelLabel } from '@vellora/records/posts/post-channels.ts'
 import { homeSlotParts } from '@vellora/records/posts/slot-label.ts'
 import { zoneName } from '../dates.ts'
-import { goesOutAt, leavesSlotEmpty, outOfSlotWords, postInSlot } from './pipeline-card-body.ts'
+import { goesOutAt, leavesSlotEmpty, outOfSlotWords, postInSlot } from './posts-in-slots.ts'
 
 export type CadenceChannel = { readonly id: string; readonly platform: Platform; readonly name: string }
 

@@ -9,6 +9,7 @@ import { homeSlotLabel } from '@vellora/records/posts/slot-label.ts'
 import { slotCountdown } from '../home.ts'
 import { type SetupStep, setupSteps } from './pipeline-setup.ts'
 import { endedWords, keptPostsWords } from './pipeline-state.ts'
+import { goesOutAt, isOut, leavesSlotEmpty, outOfSlotWords, postInSlot } from './posts-in-slots.ts'
 import { testUnderWayWords } from './trial-words.ts'
 
 export type CardSlot =
@@ -101,34 +102,6 @@ export function pipelineCardBody(
 /** "Mon 3 Mar", with the year when it is not this one on the Page's clock. */
 export function endDateWords(day: string, now: number, timeZone: string): string {
   return shortDayFrom(dayInZone(now, timeZone), day)
-}
-
-/** A Slot that was given back holds its deleted Post and the new one; one without a Post may have had one moved to it. */
-export function postInSlot(posts: readonly PipelinePost[], at: string): PipelinePost | undefined {
-  const inSlot = posts.filter(({ slotAt }) => Date.parse(slotAt) === Date.parse(at))
-  const movedHere = posts.filter(({ publishAt }) => publishAt && Date.parse(publishAt) === Date.parse(at))
-  return [...inSlot, ...movedHere].find(({ deleted }) => !deleted) ?? inSlot.at(-1)
-}
-
-/** What is said of a Post that does not go out in its Slot. */
-export function outOfSlotWords(post: PipelinePost, slotAt: string): string | undefined {
-  if (post.deleted) return t('Deleted')
-  if (isOut(post)) return t('Posted early')
-  return post.publishAt && Date.parse(post.publishAt) !== Date.parse(slotAt) ? t('Moved') : undefined
-}
-
-/** Its Slot gets no other Post. */
-export function leavesSlotEmpty(post: PipelinePost): boolean {
-  return post.deleted === true || isOut(post)
-}
-
-export function goesOutAt({ slotAt, publishAt = slotAt, goesOutAt = publishAt }: PipelinePost): string {
-  return goesOutAt
-}
-
-/** It was posted ahead of its Slot, on all of its Channels. */
-function isOut({ state, goesOutAt }: PipelinePost): boolean {
-  return state === 'published' || (state === 'publishing' && goesOutAt === undefined)
 }
 
 function asStrip(slots: readonly CardSlot[]): readonly CardSlot[] {

@@ -7,7 +7,7 @@ import { goesOutTo } from '@vellora/records/posts/post-places.ts'
 import { expect, test } from 'vitest'
 import { channelStateLines } from './post-channels.ts'
 import { failureNote, stepWhyLine } from './post-retries.ts'
-import { checksLine, heldBackWords, versionRow } from './post-sheet.ts'
+import { checksLine, heldBackWords, slotLine, versionRow } from './post-sheet.ts'
 import { filmLineWords } from './post-sheet-words.ts'
 
 const NOW = Date.parse('2026-03-10T08:00:00Z')
@@ -40,6 +40,23 @@ test.each([
   [[PASSED], false, 'No title.'],
 ])('why Autopilot held a Post back, case %#', (checks, fixKept, short) => {
   expect(heldBackWords(checks, false, fixKept, ' No title. ').short).toBe(short)
+})
+
+test.each([
+  [null, null, 'Slot Today 14:00 · in 6 h'],
+  ['2026-03-10T11:00:00Z', null, 'Today 11:00 · in 3 h'],
+  ['2026-03-10T11:00:00Z', '2026-03-10T10:00:00Z', 'Today 10:00 · in 2 h'],
+  [null, '2026-03-10T10:00:00Z', 'Today 10:00 · in 2 h'],
+])('a Post of its own time %s, whose only Channel has %s, is headed "%s"', (publishAt, channelAt, line) => {
+  const channels = [{ ...CHANNEL, publishAt: channelAt }]
+  const post = {
+    state: 'scheduled',
+    slotAt: '2026-03-10T14:00:00Z',
+    publishAt,
+    format: 'reel',
+    channels,
+  } as const
+  expect(slotLine(post, NOW, 'UTC')).toBe(line)
 })
 
 test.each<[Partial<PostChannel>, string, string | null]>([

@@ -15,6 +15,7 @@ import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
 import { publishingTime } from '@vellora/records/posts/publishing-time.ts'
 import { spentLines } from '../costs.ts'
+import { goesOutTimes } from './goes-out-words.ts'
 import { dayAndTime } from './post-channels.ts'
 
 type Checks = readonly VersionCheck[] | null
@@ -140,16 +141,20 @@ export function perhapsCost(
     : t('Perhaps {words}, for an order that was never answered', { words })
 }
 
+/** When it goes out, by the one time that the Calendar names too. */
 export function slotLine(
-  post: Pick<PostSheet, 'state' | 'slotAt' | 'publishAt' | 'format'>,
+  post: Pick<PostSheet, 'state' | 'slotAt' | 'publishAt' | 'format' | 'channels' | 'stories'>,
   now: number,
   zone: string,
 ): string {
   if (!postHasSlot(post.slotAt))
     return t('{testPostTitle} · never published', { testPostTitle: capitalised(testPostName(post.format)) })
-  const { day, time, until } = postSheetSlot(publishingTime(post), now, zone)
+  const { at } = goesOutTimes(post, publishingTime(post), now, zone)
+  const { day, time, until } = postSheetSlot(at, now, zone)
   const value = until && !OUT_OR_OVER.includes(post.state) ? ` · ${until}` : ''
-  return post.publishAt ? `${day} ${time}${value}` : t('Slot {day} {time}{more}', { day, time, more: value })
+  return at === post.slotAt
+    ? t('Slot {day} {time}{more}', { day, time, more: value })
+    : `${day} ${time}${value}`
 }
 
 function versionCost(version: PostVersion, hasStopped: boolean): readonly string[] {

@@ -29,7 +29,7 @@ type KeptProps = {
 /** A Talking Post's lines. Cutting one out or putting one back has the Post made again. */
 export function KeptSection({ kept, turned, busy, remake, onTurn, onSend }: KeptProps) {
   const [refused, setRefused] = useState<{ readonly from: number; readonly text: string }>()
-  const after = keptAfter(kept, onSend ? turned : [])
+  const after = keptAfter(kept, turned)
 
   function turn(line: KeptLine): void {
     const { from } = line
