@@ -5,6 +5,7 @@ import { readUser } from '@vellora/records/people/user.ts'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { newToken } from '../base/secrets.ts'
 import { people } from '../domain/people/people.ts'
+import { sessions } from '../domain/people/sessions.ts'
 import { testService } from '../fixtures/test-service.ts'
 
 const NOA = { username: '@Noa', email: 'noa@example.com', password: 'a long password' }
@@ -66,13 +67,16 @@ test('two people who take turns at one computer each come back to their own Comp
 })
 
 test('of two Computers with one name the second is numbered, whichever signs in next', async () => {
-  const { ask, mails } = await testService()
+  const { ask, mails, service } = await testService()
   await ask('POST', '/users', { json: NOA })
   await confirm(ask, mails()[0])
   const signIn = async (computerId?: unknown) =>
     fieldsOf(fieldsOf((await ask('POST', '/sessions', { json: { ...SIGN_IN, computerId } })).body).computer)
   const [first, second, third] = [await signIn(), await signIn(), await signIn()]
   expect([first.name, second.name, third.name]).toEqual(['Studio', 'Studio 2', 'Studio 3'])
+  expect([await signIn(second.id), await signIn(first.id)]).toEqual([second, first])
+  // As a new password does.
+  service.store.remove(sessions, {})
   expect([await signIn(second.id), await signIn(first.id)]).toEqual([second, first])
 })
 

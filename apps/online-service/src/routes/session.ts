@@ -223,7 +223,7 @@ function computerOf({ store, now }: Service, person: Person, typed: SignIn): Com
   const { computerId } = typed
   const lastSeenAt = new Date(now()).toISOString()
   const known = ownComputer(store, person.id, computerId)
-  const name = ownNameFor(store, person.id, typed.computerName, known?.id)
+  const name = ownNameFor(store, person.id, typed.computerName, known)
   const computer = { id: known?.id ?? randomUUID(), personId: person.id, name, lastSeenAt }
   if (known) {
     store.change(computers, { id: known.id }, { name, lastSeenAt })
@@ -236,13 +236,15 @@ function computerOf({ store, now }: Service, person: Person, typed: SignIn): Com
   return computer
 }
 
-/** A phone offers a person's Computers by their names, and each has tools of its own. */
-function ownNameFor(store: Store, personId: string, name: string, ownId: string | undefined): string {
-  const isOther = ({ id }: Computer) => id !== ownId && store.count(sessions, { computerId: id }) > 0
+/** A phone offers a person's Computers by their names, and each has tools of its own. So a number once given stays. */
+function ownNameFor(store: Store, personId: string, name: string, own: Computer | undefined): string {
+  const isOther = ({ id }: Computer) => id !== own?.id && store.count(sessions, { computerId: id }) > 0
   const taken = store.list(computers, { personId }).filter(isOther)
   const isFree = (wanted: string) => taken.every(other => other.name !== wanted)
+  const isNumbered = (had: string) => had.startsWith(name) && /^ \d+$/.test(had.slice(name.length))
+  const given = [own?.name ?? ''].filter(isNumbered)
   const numbered = taken.map((_, place) => `${name} ${place + 2}`)
-  return [name, ...numbered].find(isFree) ?? name
+  return [...given, name, ...numbered].find(isFree) ?? name
 }
 
 function whoIsSignedIn({ service, person, session }: PersonCall): Answer {
