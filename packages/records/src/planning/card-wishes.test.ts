@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { MaterialSource } from '../blueprint/blueprint.ts'
 import { EXAMPLE_BLUEPRINTS } from '../pipelines/recipe/example-blueprints.ts'
 import { DEFAULT_FORMAT_SETTINGS } from '../posts/pipeline-format.ts'
 import { DEFAULT_TEXT_STYLE } from '../text-style/text-style.ts'
@@ -30,6 +31,11 @@ function composed(ground: string): Partial<ProposalCard> {
   return { start: 'built_fresh', blueprint }
 }
 
+function soundOf(from: MaterialSource): Partial<ProposalCard> {
+  const sound = { id: 'sound', kind: 'sound', role: 'music', from } as const
+  return { start: 'built_fresh', blueprint: { ...EXAMPLE_BLUEPRINTS.kinetic, parts: [sound] } }
+}
+
 test('wishes are read as an AI may write them', () => {
   const written = { seconds: 30, colours: [' #2449B8', 'blue', '#2449b8'], noMusic: true }
   expect(readCardWishes(written)).toEqual({ seconds: 30, colours: ['#2449b8'], noMusic: true })
@@ -40,6 +46,8 @@ test.each<[Partial<ProposalCard>, readonly string[]]>([
   [{ seconds: 12 }, []],
   [{ seconds: 30 }, ['These Posts last 9 to 18 seconds, so 30 cannot be had.']],
   [{ noMusic: true }, [MADE_TO_MUSIC]],
+  [{ noMusic: true, ...soundOf({ linked: 'music' }) }, [MADE_TO_MUSIC]],
+  [{ noMusic: true, ...soundOf({ step: 'cut' }) }, []],
   [{ seconds: 30, example: 'story', format: 'story', storyKind: 'video', noMusic: true }, []],
   [{ seconds: 90, example: 'quote_picture', format: 'picture', noMusic: true }, []],
   [

@@ -1,6 +1,6 @@
 import { STEP_STAND_INS } from '../addons/routing/stand-in.ts'
 import type { StepTool } from '../addons/routing/step-tools.ts'
-import type { Blueprint } from '../blueprint/blueprint.ts'
+import { type Blueprint, type BlueprintPart, linkedKindOf } from '../blueprint/blueprint.ts'
 import { areStrings, type Fields, isNumber, isWholeBetween } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
 import { captionColour } from '../footage/talking/talking-looks.ts'
@@ -183,6 +183,8 @@ function lengthsOf({ example, start, blueprint, format, storyKind }: WishingCard
 }
 
 /** A picture Post's music is a switch of its Pipeline. */
-function hasMusic({ example, blueprint = EXAMPLE_BLUEPRINTS[example], format }: WishingCard): boolean {
-  return format !== 'picture' && blueprint.parts.some(isMusic)
+function hasMusic({ example, start, blueprint = EXAMPLE_BLUEPRINTS[example], format }: WishingCard): boolean {
+  // What is built fresh plays songs of the Library; any other sound is its videos' own.
+  const isPlayed = (part: BlueprintPart) => start !== 'built_fresh' || linkedKindOf(part) !== undefined
+  return format !== 'picture' && blueprint.parts.some(part => isMusic(part) && isPlayed(part))
 }

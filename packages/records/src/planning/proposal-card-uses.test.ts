@@ -81,6 +81,18 @@ test.each([
     [MUSIC],
     { folders: [{ id: 'music', name: 'music' }] },
   ],
+  [
+    "its videos' line is cut to",
+    { ...CARD, example: 'footage_line', folders: TEN.slice(0, 1) },
+    [MUSIC],
+    { folders: [...TEN.slice(0, 1), { id: 'music', name: 'music' }] },
+  ],
+  [
+    'leaves for those in a Folder of its own',
+    { ...CARD, example: 'footage_line', folders: TEN.slice(0, 1) },
+    [MUSIC, { ...MUSIC, id: 'f0', name: 'F' }],
+    { folders: TEN.slice(0, 1) },
+  ],
   ['has linked', { ...ROUTED, folders: [MUSIC] }, [MUSIC], { folders: [MUSIC] }],
   ['does not use', { ...CARD, start: 'built_fresh', blueprint: EXAMPLE_BLUEPRINTS.story }, [MUSIC], {}],
 ] as const)('a card with songs that it %s', (_, card, folders, more) => {

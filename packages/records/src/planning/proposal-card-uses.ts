@@ -127,6 +127,7 @@ export function cardLibraryMusic(card: ProposalCard): 'needed' | 'fallback' | un
   // No tool makes the music of a launch film, which is cut to one of the Member's tracks.
   if (example === 'launch_film' && start !== 'built_fresh') return 'fallback'
   if (recipeFrom) return undefined
+  if (example === 'footage_line' && start !== 'built_fresh') return 'fallback'
   const plays = blueprint?.parts.some(part => part.kind === 'sound' && linkedKindOf(part) === 'music')
   if (start === 'built_fresh' && plays) return 'needed'
   const hasMusicStep = tools.some(
@@ -148,6 +149,9 @@ export function cardWithLibraryMusic(
   if (!music) return use === 'needed' ? { ...unmarked, musicNeedsTracks: true } : unmarked
   const own = card.folders ?? []
   if (!use || own.some(({ id }) => id === music.id)) return unmarked
+  const hasSongs = folders.some(({ id, tracks = 0 }) => tracks > 0 && own.some(folder => folder.id === id))
+  // Songs that were named for it would take turns with all others.
+  if (card.example === 'footage_line' && use === 'fallback' && hasSongs) return unmarked
   const kept = own.slice(0, CARD_FOLDERS_MAX - 1)
   return { ...unmarked, folders: [...kept, { id: music.id, name: music.name }] }
 }
