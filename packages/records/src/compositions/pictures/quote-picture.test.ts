@@ -116,6 +116,14 @@ test('Hebrew is set in its own font and reads from the right, whichever letter a
   expect(author).not.toMatch(/\\fn|\u202b/)
 })
 
+test.each([
+  ['Ficus lyrata ב-89 ₪', 'הפיקוס חזר למשתלה, ויש לו עלים חדשים.', 'rtl'],
+  ['Shabbat Shalom! שבת שלום', 'We close early today. See you on Sunday!', 'ltr'],
+])('%j reads as its caption does', (quote, caption, hebrew) => {
+  const layout = layoutQuote({ quote, author: 'Vellora Plants Shop', caption }, render)
+  expect(layout.ok && layout.value.lines[0]?.hebrew).toBe(hebrew)
+})
+
 test('the subtitles place each line, and let it come up in its time', () => {
   const layout = laid('Run.', 'Fox', { safe: { ...settings.safe, width: 841 } })
   const lines = quoteAss(layout, ink, settings, { starts: [3.456], end: 3725.5, fade: 0.5 }).split('\n')

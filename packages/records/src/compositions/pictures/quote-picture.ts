@@ -8,7 +8,7 @@ import {
   type ReadResult,
   trimmedText,
 } from '../../core/parsed.ts'
-import { by, needs, type Read, resultReaderFor } from '../../core/shape.ts'
+import { by, needs, optional, type Read, resultReaderFor } from '../../core/shape.ts'
 import { inputProblem } from '../../recipes/step-inputs.ts'
 import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
 import {
@@ -45,6 +45,8 @@ export const readQuoteAnswer = resultReaderFor(
       by(look => (isLook(look, looks) ? look : undefined)),
       look => `The quote's look is ${jsonText(look)}, which is not one of ${Object.keys(looks).join(', ')}.`,
     ),
+    title: optional(isString),
+    caption: optional(isString),
   }),
   "The quote's file is not an object.",
 )
@@ -82,13 +84,15 @@ export function parseQuotePictureRender({
   )
 }
 
+/** A name and a price alone don't tell the Post's language: its title and caption do. */
 export function layoutQuote(
-  { quote, author }: Pick<QuoteAnswer, 'quote' | 'author'>,
+  { quote, author, title = '', caption = '' }: Omit<QuoteAnswer, 'look'>,
   render: Pick<QuotePictureRender, 'safe' | 'place' | 'quote' | 'author'>,
 ): ReadResult<WordsLayout> {
   return layoutWords(
     { text: quote, secondary: author === '' ? '' : `— ${author}` },
     { safe: render.safe, place: render.place, main: render.quote, smaller: render.author },
+    { post: [quote, author, title, caption].join(' ') },
   )
 }
 

@@ -56,7 +56,11 @@ export type Slide = {
 }
 
 /** A carousel as the AI wrote it. */
-export type SwipeAnswer = { readonly look: string; readonly slides: readonly Slide[] }
+export type SwipeAnswer = {
+  readonly look: string
+  readonly slides: readonly Slide[]
+  readonly caption?: string
+}
 
 export type SwipePicture = {
   readonly kind: Slide['kind']
@@ -124,7 +128,7 @@ export function readSwipeAnswer(
   pictures: number,
 ): ReadResult<SwipeAnswer> {
   if (!isRecord(value)) return unreadable("The carousel's file is not an object.")
-  const { look, hook, points, ending } = value
+  const { look, hook, points, ending, caption } = value
   const problems: string[] = []
   if (!isLook(look, looks)) {
     problems.push(
@@ -135,18 +139,18 @@ export function readSwipeAnswer(
   const between = readPoints(points, pictures, problems)
   const slides = [first, ...between, readSlide(ending, 'ending', 0, problems)]
   return isLook(look, looks) && problems.length === 0
-    ? { ok: true, value: { look, slides } }
+    ? { ok: true, value: { look, slides, caption: trimmedText(caption) } }
     : { ok: false, problems }
 }
 
 /** Lays out all pictures of a carousel, each in its own size, or tells the first that cannot be laid out. */
 export function layoutSwipe(
-  { slides }: SwipeAnswer,
+  { slides, caption = '' }: SwipeAnswer,
   settings: Pick<SwipePicturesRender, 'safe' | 'place' | 'text' | 'detail' | 'number'>,
 ): ReadResult<{ readonly pictures: readonly SwipePicture[]; readonly leftOut: readonly string[] }> {
   const pictures: SwipePicture[] = []
   const leftOut = new Set<string>()
-  const post = slides.map(({ text, detail }) => `${text} ${detail}`).join(' ')
+  const post = [...slides.flatMap(({ text, detail }) => [text, detail]), caption].join(' ')
   for (const [index, slide] of slides.entries()) {
     // The hook comes first, so that a point's place is its number.
     const picture = `Picture ${index + 1} (${calledAs(slide.kind, index)})`

@@ -68,6 +68,6 @@ async function laidQuote(settings: QuotePictureRender, context: StepContext, wor
   const author = drawableWords(answer.author)
   if (quote.text === '') throw new PermanentStepFailure(wording.nothingToSet)
   await noteLeftOut(context, [...quote.leftOut, ...author.leftOut], wording.where)
-  const layout = usable(layoutQuote({ quote: quote.text, author: author.text }, settings))
+  const layout = usable(layoutQuote({ ...answer, quote: quote.text, author: author.text }, settings))
   return { look: answer.look, layout, says: `${quote.text} ${author.text}`.trim() }
 }
