@@ -17,17 +17,20 @@ const much = { waiting: MUCH, vellora: await launch(MUCH), approvals: [] as Appr
 for (let number = 0; number < APPROVALS; number++) {
   for (const { vellora, approvals } of [little, much]) approvals.push(await approveNext(vellora))
 }
+const serviceMsOf = (approvals: readonly Approval[]) => median(approvals.map(({ serviceMs }) => serviceMs))
 for (const { waiting, vellora, approvals } of [little, much]) {
   const seconds = (sumOf(approvals) / 1000).toFixed(1)
   const each = median(approvals.map(({ ms }) => ms)).toFixed(0)
-  const serviceMs = median(approvals.map(approval => approval.serviceMs)).toFixed(0)
+  const serviceMs = serviceMsOf(approvals).toFixed(0)
   console.log(
     `${waiting} more Posts to approve: ${APPROVALS} approved in ${seconds} s, ${each} ms each, ${serviceMs} ms of them the service's processor time`,
   )
   await vellora.end()
 }
+const ratio = (sumOf(much.approvals) / sumOf(little.approvals)).toFixed(2)
+const serviceRatio = (serviceMsOf(much.approvals) / serviceMsOf(little.approvals)).toFixed(2)
 console.log(
-  `Much beside little: ${(sumOf(much.approvals) / sumOf(little.approvals)).toFixed(2)} (aim: at most 1.3)`,
+  `Much beside little: ${ratio} (aim: at most 1.3), and ${serviceRatio} in the service's processor time`,
 )
 
 async function launch(waiting: number): Promise<Vellora> {

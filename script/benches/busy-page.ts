@@ -7,7 +7,7 @@ import { addPost } from '../../apps/online-service/src/domain/posts/post-slots.t
 
 const PUBLISHED_FOR_EACH = 15
 
-/** Hollow Bakery after a long time: Posts with covers that wait for approval this week, and many more that went out. */
+/** Hollow Bakery after a long time: Posts with covers that wait for approval this week, and many more that Noa made before. */
 export function addBusyPage(service: Service, waiting: number): void {
   const { store, now } = service
   const pipeline = store.find(pipelines, { name: 'Bread in one line' })
@@ -24,13 +24,14 @@ export function addBusyPage(service: Service, waiting: number): void {
       }),
     )
   }
-  addPublished(service, pipeline, waiting * PUBLISHED_FOR_EACH)
+  addPublished(service, pipeline, waiting * PUBLISHED_FOR_EACH, noa.id)
 }
 
-function addPublished(service: Service, pipeline: Pipeline, count: number) {
+function addPublished(service: Service, pipeline: Pipeline, count: number, makerId: string) {
   const from = service.now() - 700 * DAY_MS
   for (let number = 0; number < count; number++) {
-    addPost(service, pipeline, { slotAt: time(from + (number * 600 * DAY_MS) / count), state: 'published' })
+    const slotAt = time(from + (number * 600 * DAY_MS) / count)
+    addPost(service, pipeline, { slotAt, makerId, state: 'published' })
   }
 }
 

@@ -59,6 +59,7 @@ export function KitBehaviour() {
       <section>
         <h2>Moves</h2>
         <SlidesSample report={report} />
+        <AnsweredSample />
         <MorphSample />
         <HeightSample />
         <TabsSample />
@@ -266,6 +267,33 @@ function SlidesSample({ report }: SampleProps) {
       </Slides>
     </div>
   )
+}
+
+/** An item goes once it is approved. Only the first one's button stands out. */
+function AnsweredSample() {
+  const [items, setItems] = useState(['morning', 'evening'])
+  const [asked, setAsked] = useState<string>()
+  const answer = () => {
+    setItems(items.filter(item => item !== asked))
+    setAsked(undefined)
+  }
+  return (
+    <Slides className="kit-list">
+      {items.map((item, place) => (
+        <div key={item} data-slide={item}>
+          <Button variant={place === 0 ? 'primary' : 'secondary'} onClick={() => setAsked(item)}>
+            Approve
+          </Button>
+        </div>
+      ))}
+      {asked && <SampleQuestion onAnswer={answer} />}
+    </Slides>
+  )
+}
+
+function SampleQuestion({ onAnswer }: { readonly onAnswer: () => void }) {
+  useFocusBack()
+  return <Button onClick={onAnswer}>Yes, approve it</Button>
 }
 
 function MorphSample() {

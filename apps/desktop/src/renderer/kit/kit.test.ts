@@ -311,6 +311,13 @@ test('a button that moved under the pointer takes no press at first, but the key
   expect(await logOf(page)).toBe('one, two, three')
 })
 
+test('the keyboard goes on at the next item, also from the one whose button stood out', async () => {
+  const page = await pages.open('behaviour')
+  await page.getByRole('button', { name: 'Approve', exact: true }).first().press('Enter')
+  await page.getByRole('button', { name: 'Yes, approve it' }).press('Enter')
+  await page.locator('[data-slide=evening] :focus').waitFor()
+})
+
 test.each([
   ['moves', 'no-preference', true],
   ['with reduced motion changes at once', 'reduce', false],

@@ -13,9 +13,12 @@ export function nextAlike(control: HTMLElement): readonly HTMLElement[] {
   const place = items.indexOf(item)
   return [...items.slice(place + 1), ...items.slice(0, place).reverse()]
     .flatMap(other => [...other.querySelectorAll('button')])
-    .filter(
-      ({ className, textContent }) => className === control.className && textContent === control.textContent,
-    )
+    .filter(other => isAlike(other, control))
+}
+
+/** Of several buttons with the same words one may stand out. Those without words are told apart by their looks. */
+function isAlike({ className, textContent }: Element, control: Element): boolean {
+  return textContent === control.textContent && (textContent !== '' || className === control.className)
 }
 
 /** An item that moved to another list, as a Post does to another day, is another element there. */
