@@ -79,6 +79,10 @@ test.each<[Partial<ProposalCard>, readonly string[]]>([
     ['Captions in these colours could not be read over a video, so they keep their own.'],
   ],
   [
+    { colours: ['#ffffff', '#ffd400'], example: 'footage_line' },
+    ['These Posts have only some of the colours that you asked for.'],
+  ],
+  [
     { ...BLUE, ...cardInMakersWorld(card({ example: 'storybook' })) },
     ['These Posts have other colours than you asked for.'],
   ],

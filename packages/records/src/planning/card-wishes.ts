@@ -122,10 +122,15 @@ export function colourOfWords(card: WishingCard): string | undefined {
   const { colours = [] } = wishesMet(card)
   const isFresh = start === 'built_fresh'
   if (isFresh ? blueprint && hasGround(blueprint) : LIKENESSES[example]?.colours) return undefined
+  return example === 'talking' && !isFresh && colours[0] !== WHITE
+    ? captionColour(colours)
+    : onPictures(colours)
+}
+
+/** Which of the colours words have on a picture: "in black and gold" they are gold. */
+function onPictures(colours: readonly string[]): string | undefined {
   // "White, with a black outline" and "white, the important ones in yellow" are white.
   if (colours[0] === WHITE) return WHITE
-  if (example === 'talking' && !isFresh) return captionColour(colours)
-  // "In black and gold" is gold on a picture.
   return colours.findLast(colour => colour !== WHITE && colour !== BLACK) ?? colours.at(-1)
 }
 
@@ -138,7 +143,7 @@ function coloursUnmet(card: WishingCard): readonly string[] {
       ? [t('Pictures from your Library keep their own colours.')]
       : [t('These Posts have other colours than you asked for.')]
   }
-  if (card.start !== 'built_fresh') {
+  if (card.start !== 'built_fresh' && met.length === 0) {
     return [t('Captions in these colours could not be read over a video, so they keep their own.')]
   }
   return [
@@ -151,7 +156,11 @@ function coloursUnmet(card: WishingCard): readonly string[] {
 function coloursMet(card: WishingCard): readonly string[] {
   const { colours = [], example, start, blueprint } = card
   if (showsLibraryPictures(card)) return []
-  if (start !== 'built_fresh') return example === 'talking' && !captionColour(colours) ? [] : colours
+  if (start !== 'built_fresh') {
+    if (example === 'talking') return captionColour(colours) ? colours : []
+    if (LIKENESSES[example]?.colours) return colours
+    return colours.filter(colour => [onPictures(colours), WHITE, BLACK].includes(colour))
+  }
   if (!blueprint) return colours
   const written = JSON.stringify(blueprint).toLowerCase()
   const isNamed = colours.some(colour => written.includes(colour))
