@@ -116,7 +116,7 @@ export function planStampOf({ opened, channels }: OpenPost): string {
   })
 }
 
-/** The same, for the online service to hold the Post to when it is handed in. */
+/** What the online service holds the Post to when it is handed in. */
 export function seenPlanOf({ channels }: OpenPost): SeenPlan {
   return Object.fromEntries(tickedIn(channels).map(({ channelId, at }) => [channelId, at]))
 }

@@ -11,7 +11,10 @@ import { paidSteps } from './posts/step-results.ts'
 const NOTICED_LATE_MS = 5 * MINUTE_MS
 /** What goes wrong closer together is one night's trouble. */
 const NEXT_NIGHT_MS = 18 * HOUR_MS
-/** Nobody looks after such a Pipeline any more. Whoever is away for some days wants it to go on. */
+/**
+ * Nobody looks after such a Pipeline any more. Whoever is away for some days wants it to go on. `EVENING_STOP_LINES` says
+ * this number, too.
+ */
 const UNAPPROVED_STOP_AFTER = 7
 /** For each time of day. A run of trouble among older Posts than these would have ended the OK already. */
 const POSTS_LOOKED_AT = 20
@@ -39,16 +42,8 @@ export function runOfTrouble(
   pipeline: Pipeline,
   standing: StandingOk,
 ): readonly Troubled[] | undefined {
-  const { id, autonomy, cadence } = pipeline
-  const times = [...new Set(cadence.map(({ time }) => time))]
-  const asked = [id, autonomy, standing.since, POSTS_LOOKED_AT * Math.max(1, times.length)] as const
-  // Every few seconds all Pipelines are asked, and hardly any has trouble.
-  if (store.select(ids, PERHAPS_TROUBLED, ...asked).length < SAFETY_STOP_AFTER) return undefined
-  const last = store
-    .select(posts, LAST_POSTS, ...asked)
-    .toReversed()
-    .map(post => ({ post, trouble: troubleOf(store, post) }))
-    .filter(({ post, trouble }) => (trouble ? !isExcused(store, post, trouble, standing) : !post.deleted))
+  const times = [...new Set(pipeline.cadence.map(({ time }) => time))]
+  const last = judgedPosts(store, pipeline, standing, POSTS_LOOKED_AT * Math.max(1, times.length))
   const { pageTimeZone } = slotPlanOf(store, pipeline)
   // A Check or a platform refuses at any time, so those are over with the next good Post.
   const canRepeat = last.filter(({ trouble }) => trouble !== 'checks' && trouble !== 'publish')
@@ -60,6 +55,23 @@ export function runOfTrouble(
     if (run) return run
   }
   return undefined
+}
+
+/** The last Posts under an OK, the oldest first, without those that say nothing about it. */
+function judgedPosts(
+  store: Store,
+  { id, autonomy }: Pipeline,
+  standing: StandingOk,
+  most: number,
+): readonly Judged[] {
+  const asked = [id, autonomy, standing.since, most] as const
+  // Every few seconds all Pipelines are asked, and hardly any has trouble.
+  if (store.select(ids, PERHAPS_TROUBLED, ...asked).length < SAFETY_STOP_AFTER) return []
+  return store
+    .select(posts, LAST_POSTS, ...asked)
+    .toReversed()
+    .map(post => ({ post, trouble: troubleOf(store, post) }))
+    .filter(({ post, trouble }) => (trouble ? !isExcused(store, post, trouble, standing) : !post.deleted))
 }
 
 function firstRun(judged: readonly Judged[], length: number): readonly Troubled[] | undefined {
@@ -81,14 +93,13 @@ function troubleOf(store: Store, post: Post): Trouble | undefined {
   const places = store.list(postChannels, { postId: id })
   if (state === 'failed') {
     // Autopilot also stops for one Channel that needs a person.
-    const isOut = autonomy !== 'autopilot' && places.some(place => place.state === 'published')
-    if (isOut) return undefined
+    if (autonomy !== 'autopilot' && places.some(place => place.state === 'published')) return undefined
     return failure ? 'mixed' : 'publish'
   }
   // Once somebody sent it back, it waits for them, not since the service was away.
   if (wasMissed(places)) return making?.work.kind === 'make' ? 'missed' : undefined
   if (state === 'needs_approval') return undefined
-  if (!expiredLate(store, post)) return 'expired'
+  if (Date.parse(post.since) - Date.parse(goesOutAt(store, post)) <= NOTICED_LATE_MS) return 'expired'
   // The service let nobody hand it in.
   return latestVersion(store, id) ? 'unapproved' : 'missed'
 }
@@ -100,12 +111,6 @@ function isExcused(store: Store, post: Post, trouble: Trouble, { resumedAt = '' 
   if (isOver && since < resumedAt) return true
   if (autonomy === 'autopilot') return trouble === 'missed' && !wasBought(store, post)
   return making?.standing !== 'eveningPickUp' || !wasBought(store, post)
-}
-
-function expiredLate(store: Store, post: Post): boolean {
-  return (
-    post.state === 'expired' && Date.parse(post.since) - Date.parse(goesOutAt(store, post)) > NOTICED_LATE_MS
-  )
 }
 
 function wasBought(store: Store, post: Post): boolean {

@@ -46,11 +46,10 @@ export function pageHasRoomFor({
 }
 
 /** A lapsed Invitation takes no room, so that cancelling it would make none. */
-export function pageFullReason(pendingInvitations: number): Sentence {
-  const form =
-    pendingInvitations === 0
-      ? 'A Page has room for {max} people, and this one has {max} Members. Remove a Member to make room.'
-      : 'A Page has room for {max} people, its Members and the Invitations waiting, and this one has its {max}. Cancel an Invitation, or remove a Member, to make room.'
+export function pageFullReason(hasPendingInvitations: boolean): Sentence {
+  const form = hasPendingInvitations
+    ? 'A Page has room for {max} people, its Members and the Invitations waiting, and this one has its {max}. Cancel an Invitation, or remove a Member, to make room.'
+    : 'A Page has room for {max} people, and this one has {max} Members. Remove a Member to make room.'
   return sentence(form, { max: PAGE_PEOPLE_MAX })
 }
 

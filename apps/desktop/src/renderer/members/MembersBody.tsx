@@ -140,7 +140,7 @@ export function MembersBody({ read, computers, page, arrives, onLeft }: MembersB
         {isInviting && (
           <InviteSheet
             people={people}
-            fullReason={hasRoom ? undefined : sentenceText(pageFullReason(pendingInvitations))}
+            fullReason={hasRoom ? undefined : sentenceText(pageFullReason(pendingInvitations > 0))}
             onClose={() => setInviting(false)}
             onRefused={read.reload}
             onSent={sent => {

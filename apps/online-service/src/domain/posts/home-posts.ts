@@ -32,7 +32,10 @@ type Reader = Pick<Session, 'personId' | 'computerId'>
 
 const WITH_A_CARD = [...Object.keys(JOB_OF_STATE), ...COMING_UP]
 
-/** The second part starts at the few Channels that are connected, and finds its rows by `publishedOnChannel`. */
+/**
+ * Without the many that failed long ago, for which `homeJob` has no card. The second part starts at the few Channels that
+ * are connected, and finds its rows by `publishedOnChannel`.
+ */
 const HOME_POSTS = `
   SELECT * FROM posts WHERE NOT trial AND id IN (
     SELECT id FROM posts WHERE pageId = ?1 AND state IN ('${WITH_A_CARD.join("', '")}')

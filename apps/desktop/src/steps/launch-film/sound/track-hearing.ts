@@ -62,26 +62,23 @@ export async function firstFittingTrack<Fit>(
   fitOf: (heard: HeardTrack, name: string) => ReadResult<Fit>,
 ): Promise<TrackSearch<Fit>> {
   const passedOver: string[] = []
+  const passOver = (why: string) => passedOver.length < MOST_REASONS && passedOver.push(why)
   for (const track of order) {
     const { name, file } = track
     if (!(await isFileOnDisk(file))) {
-      passedOver.push(`${name} is not on this computer: the Library cache does not hold it.`)
+      passOver(`${name} is not on this computer: the Library cache does not hold it.`)
       continue
     }
     const heard = await orUnreadable(hearing.signal, () => hearLaunchFilmTrack({ ...hearing, file, name }))
     if (!heard?.ok) {
-      passedOver.push(heard ? `${name}: ${heard.problems.join(' ')}` : `FFmpeg could not read ${name}.`)
+      passOver(heard ? `${name}: ${heard.problems.join(' ')}` : `FFmpeg could not read ${name}.`)
       continue
     }
     const fit = fitOf(heard.value, name)
-    if (fit.ok)
-      return {
-        chosen: { ...heard.value, track, fit: fit.value },
-        passedOver: passedOver.slice(0, MOST_REASONS),
-      }
-    passedOver.push(`${name}: ${fit.problems.join(' ')}`)
+    if (fit.ok) return { chosen: { ...heard.value, track, fit: fit.value }, passedOver }
+    passOver(`${name}: ${fit.problems.join(' ')}`)
   }
-  return { passedOver: passedOver.slice(0, MOST_REASONS) }
+  return { passedOver }
 }
 
 export async function hearLaunchFilmTrack({
