@@ -38,7 +38,7 @@ export type MembersSource = {
   readonly remove: (pageId: string, userId: string, leaving: boolean) => Promise<number>
 }
 
-const pageFull = (body: unknown) => pageFullReason(fieldsOf(body).waiting === 0 ? 0 : 1)
+const pageFull = (body: unknown) => pageFullReason(fieldsOf(body).waiting !== 0)
 
 export function onlineMembers(deps: SourceDependencies): MembersSource {
   const online = onlineCalls(deps)
