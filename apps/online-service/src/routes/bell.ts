@@ -1,4 +1,5 @@
 import { POP_UP_EVENTS } from '@vellora/records/notifications/notification-pop-up.ts'
+import { readOnce } from '../base/read-once.ts'
 import { notFound } from '../base/refusal.ts'
 import type { Service } from '../base/service-context.ts'
 import {
@@ -36,7 +37,8 @@ export const bellArea: Area = {
 
 function bell(call: PersonCall): Answer {
   const { service, person } = call
-  const { store } = service
+  // Hundreds of Notifications are about the same few Pipelines.
+  const store = readOnce(service.store)
   const invitations = invitationsFor(service, person).flatMap(invitation => {
     const page = store.find(pages, { id: invitation.pageId })
     if (!page || memberAccess(service, page.id, person.id)) return []

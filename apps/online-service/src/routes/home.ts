@@ -1,3 +1,4 @@
+import { readOnce } from '../base/read-once.ts'
 import { pageLine, pagesOf } from '../domain/pages.ts'
 import { makingOff } from '../domain/people/sessions.ts'
 import { homePosts } from '../domain/posts/home-posts.ts'
@@ -8,7 +9,9 @@ export const homeArea: Area = {
   routes: [{ method: 'GET', path: '/home', access: 'person', answer: home }],
 }
 
-function home({ service, person, session }: PersonCall): Answer {
+function home({ service: asked, person, session }: PersonCall): Answer {
+  // Hundreds of Posts have the same few Makers.
+  const service = { ...asked, store: readOnce(asked.store) }
   const { computerId } = session
   const offOn = new Set(
     computerId === null ? [] : service.store.list(makingOff, { computerId }).map(({ pageId }) => pageId),

@@ -3,7 +3,7 @@ import { DAY_MS } from '@vellora/records/core/calendar-days.ts'
 import { JOB_OF_STATE } from '@vellora/records/home/home-cards.ts'
 import { channelsToReconnect } from '@vellora/records/posts/post-channels.ts'
 import { isExpiringPostState } from '@vellora/records/posts/post-slot.ts'
-import { narrowed, type Store } from '../../base/database.ts'
+import { narrowed, type RowOf, type Store } from '../../base/database.ts'
 import type { Service } from '../../base/service-context.ts'
 import { memberAccess } from '../pages.ts'
 import { people } from '../people/people.ts'
@@ -25,7 +25,7 @@ const HELD_BACK_WITHOUT_NOTE = 'It could not be Scheduled as it was made.'
 const COMING_UP: readonly Post['state'][] = ['scheduled', 'publishing']
 
 /** Home has hundreds of Posts, and a whole Version has all their texts. */
-const versionFixes = narrowed(postVersions, 'postId', 'makerId', 'checks', 'fix', 'extras')
+const cardVersions = narrowed(postVersions, 'postId', 'number', 'cover', 'makerId', 'checks', 'fix', 'extras')
 
 /** Who reads, and on which Computer; a phone is none. */
 type Reader = Pick<Session, 'personId' | 'computerId'>
@@ -63,6 +63,7 @@ function homePost(service: Service, post: Post, pipeline: Pipeline, reader: Read
   const { id, pageId, slotAt, state, autonomy, failure, heldBack, clip } = post
   const isWaiting = state === 'needs_approval'
   const everyPlace = placesNow(store, id)
+  const version = isWaiting ? store.list(cardVersions, { postId: id }, 'number DESC LIMIT 1')[0] : undefined
   return {
     id,
     pageId,
@@ -83,12 +84,12 @@ function homePost(service: Service, post: Post, pipeline: Pipeline, reader: Read
     outlook: makingOutlook(service, post),
     ...(waitsForOk(store, post) && { asksOk: true }),
     ...(isWaiting && heldBack && { heldBack: { short: heldBack.note ?? HELD_BACK_WITHOUT_NOTE } }),
-    ...thumbnailOf(store, post),
+    ...thumbnailOf(store, post, version),
     format: pipeline.format,
     ...(isWaiting && {
       wasMissed: wasMissed(everyPlace),
       expiresAt: storyEndsAt(store, post, pipeline),
-      fixFacts: fixFactsOf(service, post, reader.personId),
+      fixFacts: version && fixFactsOf(service, pageId, version, reader.personId),
     }),
     alsoStory: everyPlace.some(({ story, included }) => story && included),
     ...(clip && { clip: clipSummary(store, id, clip) }),
@@ -133,10 +134,12 @@ export function makerSeen(service: Service, post: Post, { personId, computerId }
   )
 }
 
-function fixFactsOf(service: Service, { id, pageId }: Post, personId: string) {
-  const [version] = service.store.list(versionFixes, { postId: id }, 'number DESC LIMIT 1')
-  if (!version) return undefined
-  const { checks, fix, makerId, extras } = version
+function fixFactsOf(
+  service: Service,
+  pageId: string,
+  { checks, fix, makerId, extras }: RowOf<typeof cardVersions>,
+  personId: string,
+) {
   const isHere = makerId !== null && memberAccess(service, pageId, makerId) !== undefined
   const maker = !isHere ? 'gone' : makerId === personId ? 'you' : 'other'
   return { checks, fix: fix && { ...fix, maker }, repairs: extras.repairs }

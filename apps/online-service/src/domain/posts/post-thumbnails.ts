@@ -22,7 +22,7 @@ export function latestFace(store: Store, postId: string): VersionFace | undefine
 export function thumbnailOf(
   store: Store,
   { id: postId, pipelineId }: Pick<Post, 'id' | 'pipelineId'>,
-  face = latestFace(store, postId),
+  face: Pick<VersionFace, 'number' | 'cover'> | undefined = latestFace(store, postId),
 ): Thumbnail {
   if (!face) return {}
   const { number } = face
