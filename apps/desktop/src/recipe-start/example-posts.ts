@@ -28,10 +28,10 @@ const MADE_FREE: ReadonlyMap<string, string> = new Map([
 ])
 
 const KINETIC_SOUND =
-  'Its music is one of the tracks in the Music Folder where "folders" names that, else a drum beat of Vellora\'s own. Promise no other instrument, mood or sound, and say so in "unmet" where the Member wants one: they keep only such tracks in the Music Folder.'
+  'Its music is the song dropped for it, or one of the tracks in the Music Folder where "folders" names that, else a drum beat of Vellora\'s own. Promise no other instrument, mood or sound, and say so in "unmet" where the Member wants one: they keep only such tracks in the Music Folder.'
 
 const PICTURES_SOUND =
-  'Pictures, built fresh or not, go out with music where "folders" names the Music Folder: name it when the Member wants music.'
+  'Pictures, built fresh or not, go out with music where "folders" names the Music Folder. Name it when the Member wants music and dropped no song for it, and then name the pictures dropped for it in "files", too. Where it has no songs, say so in "unmet".'
 
 /** What the Posts of an Example have and never have, asked of the Recipe that a Pipeline starts with. */
 export async function examplePosts(example: ExampleId, composed?: string): Promise<string> {
