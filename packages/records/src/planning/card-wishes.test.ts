@@ -79,6 +79,10 @@ test.each<[Partial<ProposalCard>, readonly string[]]>([
     ['Captions in these colours could not be read over a video, so they keep their own.'],
   ],
   [
+    { colours: ['#ff5a3c', '#d4af37'], example: 'talking' },
+    ['These Posts have only some of the colours that you asked for.'],
+  ],
+  [
     { colours: ['#ffffff', '#ffd400'], example: 'footage_line' },
     ['These Posts have only some of the colours that you asked for.'],
   ],
@@ -98,6 +102,10 @@ test.each<[Partial<ProposalCard>, object]>([
   ],
   [
     { colours: ['#000000', '#d4af37'], example: 'lyric_motion' },
+    { letters: { ...DEFAULT_TEXT_STYLE, colour: '#d4af37', look: 'outline' } },
+  ],
+  [
+    { colours: ['#001f5b', '#ffffff', '#d4af37'], example: 'footage_line' },
     { letters: { ...DEFAULT_TEXT_STYLE, colour: '#d4af37', look: 'outline' } },
   ],
   [

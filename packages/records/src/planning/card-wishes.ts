@@ -3,7 +3,7 @@ import type { StepTool } from '../addons/routing/step-tools.ts'
 import { type Blueprint, type BlueprintPart, linkedKindOf } from '../blueprint/blueprint.ts'
 import { areStrings, type Fields, isNumber, isWholeBetween } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
-import { captionColour } from '../footage/talking/talking-looks.ts'
+import { captionColour, captionColours } from '../footage/talking/talking-looks.ts'
 import { LAUNCH_FILM } from '../launch-film/launch-film.ts'
 import { isMusicFolder } from '../library/library-cache.ts'
 import { RULES_LOOK_LIMITS } from '../pipelines/pipeline-rules-look.ts'
@@ -157,9 +157,12 @@ function coloursMet(card: WishingCard): readonly string[] {
   const { colours = [], example, start, blueprint } = card
   if (showsLibraryPictures(card)) return []
   if (start !== 'built_fresh') {
-    if (example === 'talking') return captionColour(colours) ? colours : []
     if (LIKENESSES[example]?.colours) return colours
-    return colours.filter(colour => [onPictures(colours), WHITE, BLACK].includes(colour))
+    const { colour, keyColour } = captionColours(colours)
+    if (example === 'talking' && !keyColour) return []
+    // Words over a video have a black edge.
+    const drawn = example === 'talking' ? [colour, keyColour, BLACK] : [onPictures(colours), BLACK]
+    return colours.filter(asked => drawn.includes(asked))
   }
   if (!blueprint) return colours
   const written = JSON.stringify(blueprint).toLowerCase()

@@ -62,7 +62,7 @@ const SHAPE = `{ "keep": { "from": n, "to": n }, "cut": [{ "from": n, "to": n, "
 
 const RULES = [
   '- cut: what is left out, only inside the kept part: a repeated sentence ("repeat"; keep its last take), fillers such as um, uh and אה ("filler"), and what is not needed ("not_needed"). Cuts never overlap. Leave pauses alone: they are shortened for you. ' +
-    `Where the Pipeline's goal says how long its Posts are, cut what is needed least until this one lasts that, but leave at least ${shortest} seconds.`,
+    `Where you choose the kept part and the Pipeline's goal says how long its Posts are, cut what is needed least until this one lasts that, but leave at least ${shortest} seconds.`,
   `- key: the words that carry the meaning, each word listed on its own: a single word, a short phrase (two to four words in a row), or now and then the one whole sentence that matters most. At most one key word for every ${wordsPerKey} kept words, and never a word that is cut.`,
   `- topics: the moments when a 3D picture of what is said comes on screen. Each is on a kept word, none before ${firstPicture} seconds of the Post, and at least ${pictureGap} seconds apart. "what" says in a few English words what the picture shows: one thing, without an article, such as "clay pot", as a picture may be ordered by them. The icon is one of: ${TALKING_ICONS.join(', ')}. Choose one only where it plainly shows the thing being said, and leave a moment that no icon shows without one: few right pictures are better than many loose ones, and an empty list is a fine answer.`,
   `- hook: 1 to ${hookWords} words for the first seconds, in the clip's own language, that make someone stop scrolling.`,
