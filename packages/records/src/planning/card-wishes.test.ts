@@ -82,6 +82,7 @@ test.each<[Partial<ProposalCard>, readonly string[]]>([
     { colours: ['#ff5a3c', '#d4af37'], example: 'talking' },
     ['These Posts have only some of the colours that you asked for.'],
   ],
+  [{ colours: ['#001f5b', '#ffffff'], example: 'footage_line' }, []],
   [
     { colours: ['#ffffff', '#ffd400'], example: 'footage_line' },
     ['These Posts have only some of the colours that you asked for.'],

@@ -10,7 +10,7 @@ import { RULES_LOOK_LIMITS } from '../pipelines/pipeline-rules-look.ts'
 import { EXAMPLE_BLUEPRINTS } from '../pipelines/recipe/example-blueprints.ts'
 import { type FormatSettings, STORY_SECONDS } from '../posts/pipeline-format.ts'
 import type { ExampleId } from '../recipes/examples.ts'
-import { isTextColour } from '../text-style/text-look.ts'
+import { counterOf, isTextColour } from '../text-style/text-look.ts'
 import { LIKENESSES } from './card-look.ts'
 import { hasDropped } from './compose/drawn-parts.ts'
 import { isMusic } from './compose/part-choices.ts'
@@ -119,8 +119,10 @@ export function wishesMet(card: WishingCard): CardWishes {
 /** The colour of a card's words where they stand over pictures or videos, and so have no ground of their own. */
 export function colourOfWords(card: WishingCard): string | undefined {
   const { example, start, blueprint } = card
-  const { colours = [] } = wishesMet(card)
+  const { colours: met } = wishesMet(card)
   const isFresh = start === 'built_fresh'
+  // An Example chooses among all that were asked for.
+  const colours = (isFresh ? met : met && card.colours) ?? []
   if (isFresh ? blueprint && hasGround(blueprint) : LIKENESSES[example]?.colours) return undefined
   return example === 'talking' && !isFresh && colours[0] !== WHITE
     ? captionColour(colours)
@@ -160,8 +162,10 @@ function coloursMet(card: WishingCard): readonly string[] {
     if (LIKENESSES[example]?.colours) return colours
     const { colour, keyColour } = captionColours(colours)
     if (example === 'talking' && !keyColour) return []
-    // Words over a video have a black edge.
-    const drawn = example === 'talking' ? [colour, keyColour, BLACK] : [onPictures(colours), BLACK]
+    const letters = onPictures(colours) ?? WHITE
+    // Words over a video have an edge.
+    const edge = counterOf(letters) === WHITE ? WHITE : BLACK
+    const drawn = example === 'talking' ? [colour, keyColour, BLACK] : [letters, edge]
     return colours.filter(asked => drawn.includes(asked))
   }
   if (!blueprint) return colours
