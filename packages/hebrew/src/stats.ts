@@ -202,6 +202,7 @@ export const HEBREW_STATS: WordTable = {
   'The first numbers come an hour after a Post goes out.': 'המספרים הראשונים מגיעים שעה אחרי שהפוסט מתפרסם.',
   'The platform does not tell this number.': 'הרשת לא מוסרת את הנתון הזה.',
   'X gives Vellora no numbers.': 'X לא מוסרת נתונים ל-Vellora.',
+  "YouTube's numbers were deleted when it was disconnected.": 'הנתונים מ-YouTube נמחקו כשהערוץ נותק.',
   'Nobody has seen it yet.': 'עוד אף אחד לא צפה בו.',
   'Nothing went out in these days.': 'שום דבר לא התפרסם בימים האלה.',
   'Stories have no Engagement rate.': 'לסטורי אין שיעור מעורבות.',

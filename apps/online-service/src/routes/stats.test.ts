@@ -105,6 +105,29 @@ test('the cards of By Pipeline add up to the headline, also once a Pipeline was 
   expect(sumOf(rows.map(({ views }) => views ?? 0))).toBe((await headline())('views')?.value)
 })
 
+test('what went out on YouTube still counts after it is disconnected, and weighs on no other number', async () => {
+  const { service, pageId, instagram, pipeline, publish, headline, byPipeline, call } =
+    await pageWithChannels()
+  const { id: youtube } = addChannel(service, { pageId, platform: 'youtube', name: 'youtube' })
+  const both = pipeline({ channelIds: [instagram, youtube] })
+  publish(pipeline({ name: 'Films', channelIds: [youtube] }), 20)
+  publish(both, 20)
+  const onInstagram = await headline({ platform: 'instagram' })
+  expect(await call('POST', `/channels/${youtube}/disconnect`)).toMatchObject({ status: 200 })
+
+  const onAll = await headline()
+  for (const key of ['views', 'engagement'] as const) {
+    const { value, change } = onInstagram(key) ?? {}
+    expect(onAll(key)).toMatchObject({ value, change })
+  }
+  expect(onAll('views')?.note).toBe('14 Posts published')
+  const why = "YouTube's numbers were deleted when it was disconnected."
+  expect((await headline({ platform: 'youtube' }))('views')).toMatchObject({ value: null, why })
+  const [bread, films] = await byPipeline()
+  expect(films).toMatchObject({ name: 'Films', posts: 7, views: null, why })
+  expect(bread).toMatchObject({ posts: 7, views: onInstagram('views')?.value, why: null })
+})
+
 test("Best times outline a Channel's own time, and for all platforms the first", async () => {
   const { pipeline, slotHours, instagram, tiktok } = await pageWithChannels()
   const channelTimes = [{ channelId: tiktok, time: '20:00', timeZone: 'Europe/London' }]

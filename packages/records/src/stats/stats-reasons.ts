@@ -6,6 +6,7 @@ const REASONS = {
   not_read: 'The first numbers come an hour after a Post goes out.',
   not_told: 'The platform does not tell this number.',
   no_numbers: 'X gives Vellora no numbers.',
+  numbers_deleted: "YouTube's numbers were deleted when it was disconnected.",
   no_views: 'Nobody has seen it yet.',
   no_posts: 'Nothing went out in these days.',
   no_story_rate: 'Stories have no Engagement rate.',

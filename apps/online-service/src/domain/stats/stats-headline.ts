@@ -116,7 +116,8 @@ function noteFor(key: HeadlineKey, entries: readonly StatsEntry[], { tab }: Stat
     return `${count} ${noun[count === 1 ? 0 : 1]} published`
   }
   if (key !== 'watch') return ''
-  const reached = byPlatform(placesOf(entries)).map(({ platform }) => platform)
+  const kept = placesOf(entries).filter(({ publishing }) => !publishing.numbersDeleted)
+  const reached = byPlatform(kept).map(({ platform }) => platform)
   const reporting = reached.filter(reportsWatchTime)
   if (reporting.length === reached.length) return ''
   const names = joinedWithAnd(reporting.map(platformName))
