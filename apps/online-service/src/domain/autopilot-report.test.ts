@@ -52,17 +52,19 @@ test('its Maker and the Managers are mailed what went out and what waits for the
   )
 })
 
-test('a Post that is on its way while the report goes out stands in the next one', async () => {
+test('a Post that is on its way while the report goes out stands in the next one, once if a Channel refused it', async () => {
   const { service, people, places, mails, passTime } = await testAccess()
   const { id: personId, computerId } = people.editor
   const { pageId = '' } = places
   const autopilotOn = { personId, computerId, since: new Date(service.now()).toISOString(), ok: {} }
-  const { id: channelId } = addChannel(service, { pageId, platform: 'instagram', name: 'hollow' })
+  const channelIds = (['posts', 'refuses'] as const).map(
+    account => addChannel(service, { pageId, platform: 'instagram', name: account, account }).id,
+  )
   const { posts: made } = livePipeline(service, pageId, {
     name: 'Rye',
     autonomy: 'autopilot',
     autopilotOn,
-    channelIds: [channelId],
+    channelIds,
   })
   passTime(25 * HOUR_MS)
   const slotAt = new Date(service.now()).toISOString()
@@ -74,5 +76,5 @@ test('a Post that is on its way while the report goes out stands in the next one
   }
   passTime(24 * HOUR_MS)
   passAutopilotReports(service)
-  expect(mails().at(-1)).toContain('Rye: 1 Post published')
+  expect(mails().at(-1)).toMatch(/Rye: 1 Post published · \S+ views\s*$/)
 })

@@ -69,10 +69,13 @@ export function spanLine(service: Service, pageId: string, pipelineId: string | 
     entries.flatMap(({ reached }) => reached),
     'views',
   ).value
+  // A Post that failed on some of its Channels went out on the others.
+  const isOut = new Set(entries.map(({ postId }) => postId))
   const ended = (state: 'expired' | 'failed') =>
     service.store
       .list(posts, { pageId, state, trial: false, ...(pipelineId !== null && { pipelineId }) })
-      .filter(({ since, deleted }) => !deleted && since >= span.from && since < span.until).length
+      .filter(({ id, deleted }) => !deleted && !isOut.has(id))
+      .filter(({ since }) => since >= span.from && since < span.until).length
   const [expired, failed] = [ended('expired'), ended('failed')]
   return [
     published === 0 ? 'Nothing published' : `${published} ${published === 1 ? 'Post' : 'Posts'} published`,
