@@ -66,10 +66,10 @@ export function PostCell({
             {showPipeline && (
               <>
                 <bdi className="st-pipeline vl-truncate">{row.pipelineName}</bdi>
-                {' · '}
+                <span className="st-dot"> · </span>
               </>
             )}
-            {published}
+            <span className="st-when">{published}</span>
           </span>
           {showFormat && format && <FormatPill format={format} />}
           {row.sharedFromReel && <span className="st-shared">{t(SHARED_FROM_REEL)}</span>}
