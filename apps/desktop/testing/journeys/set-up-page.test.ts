@@ -229,6 +229,7 @@ async function makeAndDeleteAnotherPage(vellora: Vellora) {
   await page.keyboard.press('Enter')
   await switcher(page, 'Pop-up stall', 'Manager').waitFor()
   await page.locator('main:focus').waitFor()
+  await button(page.locator('.home'), 'Connect').waitFor()
   await section(page, 'page_settings').click()
   await chooseLogo(vellora, 'wide.png', plainPng(900, 600, '#8a5300'))
   await page.getByText('Logo changed for everyone on Pop-up stall.').waitFor()

@@ -48,6 +48,7 @@ export function useSetUpScreen(
     if (!isMakingPage) return undefined
     return (
       <AnotherPageScreen
+        pages={pages.phase === 'ready' ? pages.value : []}
         username={username}
         onMade={pageChangedNotice}
         onCancel={() => setMakingPage(false)}

@@ -22,10 +22,11 @@ type HomeSideProps = Home & {
 }
 
 export function HomeSide(props: HomeSideProps) {
-  if (props.pages.length === 0) return null
+  const { pages, posts, showPages, onNextStep } = props
+  if (pages.length === 0) return null
   return (
     <div className="home-side">
-      <SetupChecklist pages={props.pages} showPages={props.showPages} onNextStep={props.onNextStep} />
+      <SetupChecklist {...{ pages, showPages, onNextStep }} hasPosts={posts.length > 0} />
       <NextSlots {...props} />
     </div>
   )

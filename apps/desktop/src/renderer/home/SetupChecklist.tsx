@@ -38,18 +38,26 @@ type ChecklistProps = {
   readonly onNextStep: (step: SetupStep | undefined) => void
 }
 
+/** A Page made later has no checklist, only its next step until its first Pipeline runs. */
+const LATER_PAGE: FirstRun = { step: 'done', route: 'own', skipped: [], checklistHidden: true }
+
 /** What is left to set up on the Page of the person's first run. */
 export function SetupChecklist({
   pages,
   showPages,
+  hasPosts,
   onNextStep,
 }: {
   readonly pages: readonly HomePageRow[]
   readonly showPages: boolean
+  readonly hasPosts: boolean
   readonly onNextStep: ChecklistProps['onNextStep']
 }) {
   const { known, run } = useFirstRun()
   const page = pages.find(({ id }) => id === run?.pageId)
+  const [later] = pages
+  if (known && !page && !showPages && !hasPosts && later?.access === 'manager')
+    return <ManagerChecklist run={LATER_PAGE} page={later} showPage={false} onNextStep={onNextStep} />
   if (!known || !run || !page || run.checklistHidden) return null
   const kind = checklistKind(run, page.access)
   if (!kind) return null
@@ -89,6 +97,7 @@ function ManagerChecklist(props: ChecklistProps) {
       .length,
     teammates: members.value.people.members.length - 1,
   }
+  if (props.run === LATER_PAGE && facts.pipelinesStarted > 0) return null
   return <ChecklistCard {...props} facts={facts} />
 }
 
@@ -143,7 +152,7 @@ function ChecklistCard({
   })
   useLayoutEffect(() => tellNextStep(), [next?.title, page.id])
   useLayoutEffect(() => () => onNextStep(undefined), [onNextStep])
-  if (!checklist) return null
+  if (!checklist || run.checklistHidden) return null
   const { title, summary, items, done, complete } = checklist
 
   function act(target: ChecklistTarget) {
