@@ -199,7 +199,7 @@ export const HEBREW_ADDONS: WordTable = {
   'This Computer has it.': 'יש כזה במחשב הזה.',
   'This Computer does not have it.': 'אין כזה במחשב הזה.',
   'A graphics driver on Windows': 'מנהל התקן גרפי ב-Windows',
-  'NVIDIA, {gigabytes} GB or more': 'NVIDIA, {gigabytes} GB ומעלה',
+  'NVIDIA, {gigabytes} GB or more': '\u200fNVIDIA, {gigabytes} GB ומעלה',
   'Uses Vulkan when there is one': 'משתמש ב-Vulkan כשיש',
   "This Computer can't run {name}, so Vellora does this step the free FFmpeg way. It looks a little softer. No paid tool is used.":
     'המחשב הזה לא יכול להריץ את {name}, ולכן Vellora עושה את השלב בחינם עם FFmpeg. התוצאה קצת פחות חדה. אין שימוש בכלי בתשלום.',

@@ -47,7 +47,7 @@ export function AddonCard({ isNew, failure, onOpen, ...addon }: AddonCardProps) 
   return (
     <Card as="li" className="addon-card" data-addon={entry.id}>
       <div className="addon-card-top">
-        <AddonLogo logo={entry.logo} name={entry.name} linked={false} />
+        <AddonLogo id={entry.id} logo={entry.logo} name={entry.name} linked={false} />
         <div className="addon-card-words">
           <button
             ref={nameButton}
@@ -125,7 +125,7 @@ export function ReadyAddons({
       <div className="addons-ready-logos">
         {ready.map(({ id, name, logo }) => (
           <button key={id} type="button" title={name} aria-label={name} onClick={() => onOpen(id)}>
-            <AddonLogo logo={logo} name={name} size="sm" linked={false} />
+            <AddonLogo id={id} logo={logo} name={name} size="sm" linked={false} />
           </button>
         ))}
       </div>

@@ -56,7 +56,7 @@ export function AddonDetails(props: AddonDetailsProps) {
     <Sheet
       title={<bdi>{name}</bdi>}
       subtitle={t(entry.oneLine)}
-      mark={<AddonLogo logo={entry.logo} name={name} />}
+      mark={<AddonLogo id={entry.id} logo={entry.logo} name={name} />}
       badge={
         isReady && <Badge tone="published">{alwaysOn(entry) ? t('Comes with Vellora') : t('Ready')}</Badge>
       }

@@ -75,7 +75,7 @@ export function SuggestionCard({ suggestion, here, onAction, onNotNow }: Suggest
   if (!entry) return null
   return (
     <Card as="section" className="addon-suggestion" aria-label={t('Suggested Add-on')}>
-      <AddonLogo logo={entry.logo} name={entry.name} size="lg" linked={false} />
+      <AddonLogo id={entry.id} logo={entry.logo} name={entry.name} size="lg" linked={false} />
       <div className="addon-card-words">
         <b className="vl-title-3">{suggestion.saves}</b>
         <p className="vl-muted">{suggestion.reason}</p>

@@ -10,6 +10,8 @@ import './AddonLogo.css'
 export type LogoSize = 'sm' | 'md' | 'lg'
 
 type AddonLogoProps = {
+  /** Of an entry, whose letters and colour stay the same in every language. */
+  readonly id?: string
   readonly logo: Logo | undefined
   readonly name: string
   readonly size?: LogoSize
@@ -30,8 +32,8 @@ const GLYPH_FILE = 'elevenlabs.svg'
 const LETTER_SHARES = [0.5, 0.42, 0.33, 0.27, 0.22]
 const DEFAULT_COLOURS = ['#495057', '#1864ab', '#5f3dc4', '#087f5b', '#a61e4d', '#d9480f', '#0b7285'] as const
 
-export function AddonLogo({ logo, name, size = 'md', linked = true }: AddonLogoProps) {
-  const tile = <Tile logo={logo} name={name} size={size} />
+export function AddonLogo({ id = '', logo, name, size = 'md', linked = true }: AddonLogoProps) {
+  const tile = <Tile logo={logo} name={knownAddon(id)?.name ?? name} size={size} />
   if (!linked || !logo?.href) return tile
   return (
     <OutsideLink href={logo.href}>
@@ -57,7 +59,7 @@ export function CostToolLogo({ tool }: { readonly tool: CostTool }) {
   return <ToolAccountLogo tool={tool} size="sm" />
 }
 
-function Tile({ logo, name, size }: Required<Omit<AddonLogoProps, 'linked'>>) {
+function Tile({ logo, name, size }: Required<Pick<AddonLogoProps, 'logo' | 'name' | 'size'>>) {
   if (logo?.kind === 'file' && logo.file === GLYPH_FILE)
     return <span className="addon-logo is-glyph" data-size={size} aria-hidden="true" />
   const picture = logo?.kind === 'file' && PICTURES[`./addon-logos/${logo.file}`]
