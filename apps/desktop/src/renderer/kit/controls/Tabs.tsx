@@ -50,7 +50,11 @@ export function Tabs<Id extends string>({
           tabIndex={tab.id === current ? 0 : -1}
           aria-selected={tab.id === current}
           aria-controls={panelId}
-          onClick={() => onSelect(tab.id)}
+          onClick={({ currentTarget }) => {
+            onSelect(tab.id)
+            // At the edge of a narrow list it is cut off.
+            currentTarget.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+          }}
           {...tab.attributes}
         >
           {tab.label} {tab.count !== undefined && <span className="vl-count">{tab.count}</span>}
