@@ -4,6 +4,7 @@ import { clockLength } from '@vellora/records/footage/uploaded/uploaded-clip-inf
 import type { ManualSpend } from '@vellora/records/making/manual/manual-making.ts'
 import type { ManualCard, ManualSession } from '@vellora/records/making/manual/manual-making-state.ts'
 import { stepName } from '@vellora/records/recipes/step-name.ts'
+import { useState } from 'react'
 import { classNames } from '../../kit/class-names.ts'
 import { Icon } from '../../kit/display/Icon.tsx'
 import { ProgressBar } from '../../kit/display/Progress.tsx'
@@ -65,15 +66,17 @@ export function PostSoFarSide({ session, page }: SideProps) {
 
 function Preview({ session, page }: SideProps) {
   const { view, uploaded, pageId, pageName, pageColour } = session
+  const [isWide, setWide] = useState(false)
   const video = uploaded?.video
   const made = Object.values(session.cards).findLast(
     ({ pictures, played }) => pictures || played?.kind === 'video',
   )
   const note = postSoFar(view, uploaded !== null)
+  const ratio = made?.played && isWide ? '16:9' : made?.pictures?.[0]?.ratio
   return (
     <div
       className={classNames('mk-pv', Boolean(video?.poster) && 'mk-pv-video')}
-      data-ratio={note ? undefined : made?.pictures?.[0]?.ratio}
+      data-ratio={note ? undefined : ratio}
       style={{ '--pc': pageColour }}
     >
       {video?.poster ? (
@@ -84,7 +87,7 @@ function Preview({ session, page }: SideProps) {
       ) : (
         <>
           {made && !note ? (
-            <MadeSoFar card={made} />
+            <MadeSoFar card={made} onWide={setWide} />
           ) : (
             <span className="mk-pv-mark" aria-hidden="true">
               <PageLogo page={page ?? { id: pageId, name: pageName, logo: null }} />
@@ -104,13 +107,21 @@ function Preview({ session, page }: SideProps) {
   )
 }
 
-function MadeSoFar({ card: { pictures, played } }: { readonly card: ManualCard }) {
+type MadeProps = { readonly card: ManualCard; readonly onWide: (isWide: boolean) => void }
+
+function MadeSoFar({ card: { pictures, played }, onWide }: MadeProps) {
   const [first] = pictures ?? []
   return first ? (
     <img className="mk-pv-picture mk-pv-made" src={first.src} alt="" draggable={false} />
   ) : (
     // Drawn videos often begin on an empty frame.
-    <video className="mk-pv-picture mk-pv-made" src={`${played?.src}#t=1`} preload="metadata" muted />
+    <video
+      className="mk-pv-picture mk-pv-made"
+      src={`${played?.src}#t=1`}
+      preload="metadata"
+      muted
+      onLoadedMetadata={({ currentTarget }) => onWide(currentTarget.videoWidth > currentTarget.videoHeight)}
+    />
   )
 }
 

@@ -13,8 +13,11 @@ import { HashtagChips } from './HashtagChips.tsx'
 import { useGoesTo } from './manual-screen-state.ts'
 import { PlatformCaptionField } from './PlatformCaptionField.tsx'
 
-const MOST_LINES = 24
-const FOLDED_LINES = 8
+const MOST_ROWS = 24
+/** `.mk-folded` has as many rows. */
+const FOLDED_ROWS = 8
+/** About as many fit side by side in a card. */
+const ROW_CHARACTERS = 90
 
 type ResultFieldProps = {
   /** As the step wrote it. */
@@ -129,10 +132,14 @@ export function ResultField({ field: own, editing, title, chipsOf }: ResultField
 function ShownText({ text }: { readonly text: string }) {
   const [showsAll, setShowsAll] = useState(false)
   const lines = text.split('\n')
-  const isLong = lines.length > MOST_LINES
+  const rows = lines.reduce((sum, { length }) => sum + Math.max(1, Math.ceil(length / ROW_CHARACTERS)), 0)
+  const isLong = rows > MOST_ROWS
+  const isFolded = isLong && !showsAll
   return (
     <>
-      <p className="mk-shown">{isLong && !showsAll ? lines.slice(0, FOLDED_LINES).join('\n') : text}</p>
+      <p className={classNames('mk-shown', isFolded && 'mk-folded')}>
+        {isFolded ? lines.slice(0, FOLDED_ROWS).join('\n') : text}
+      </p>
       {isLong && (
         <Button
           className="mk-more"
@@ -141,7 +148,7 @@ function ShownText({ text }: { readonly text: string }) {
           aria-expanded={showsAll}
           onClick={() => setShowsAll(!showsAll)}
         >
-          {showsAll ? t('Show fewer') : t('Show all {length}', { length: lines.length })}
+          {showsAll ? t('Show fewer') : t('Show all')}
         </Button>
       )}
     </>

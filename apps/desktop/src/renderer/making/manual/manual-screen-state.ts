@@ -73,7 +73,8 @@ export function useManualScreenState(
   const [failure, setFailure] = useState<string>()
   const [isPressing, setPressing] = useState(false)
   const inFlight = useRef(false)
-  const { saw, news, forgetNews } = useFinishNews(session.finish)
+  // What others change while the Post is sent is named by the refusal.
+  const { saw, news, forgetNews } = useFinishNews(session.working ? null : session.finish)
 
   const { steps } = session.view
   const editsOf = (stepId: string) => ownValue(edits, stepId) ?? {}
