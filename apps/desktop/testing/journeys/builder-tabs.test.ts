@@ -10,7 +10,7 @@ const NAME = 'Bread in one line'
 test("an Editor changes a Pipeline on each of the builder's tabs, and a Viewer only reads them", async () => {
   const vellora = await launchVellora({ as: 'noa' })
   const { page, service } = vellora
-  const { press, open, tab, sees, close } = stepsOn(page)
+  const { press, open, tab, sees, close, closed } = stepsOn(page)
   const inside = await service.inside()
   const stored = (name = NAME) => inside.store.find(pipelines, { name })
   const { id = '', pageId = '' } = stored() ?? {}
@@ -23,7 +23,7 @@ test("an Editor changes a Pipeline on each of the builder's tabs, and a Viewer o
   await open('X ')
   await press('Save Channels')
   await expect.poll(() => stored()?.channelIds.length).toBe(4)
-  await close()
+  await closed()
   await sees(/needs 60 X posts a month/)
   await press('Trim to fit')
   await open('Mon, Thu at 08:00')
@@ -36,7 +36,7 @@ test("an Editor changes a Pipeline on each of the builder's tabs, and a Viewer o
   await expect
     .poll(() => stored()?.cadence[0])
     .toMatchObject({ time: '07:15', days: ['mon', 'thu'], channelTimes: [{ timeZone: 'America/New_York' }] })
-  await close()
+  await closed()
 
   // A time that is added while the save runs is still there, and can be saved after it.
   const rows = stored()?.cadence.length ?? 0
@@ -48,7 +48,7 @@ test("an Editor changes a Pipeline on each of the builder's tabs, and a Viewer o
   await expect.poll(() => stored()?.cadence.length).toBe(rows + 1)
   await press('Save Cadence')
   await expect.poll(() => stored()?.cadence.length).toBe(rows + 2)
-  await close()
+  await closed()
 
   // Another Member saves first: the edit stays, and cannot be saved over theirs.
   await press('Add a time')
@@ -78,7 +78,7 @@ test("an Editor changes a Pipeline on each of the builder's tabs, and a Viewer o
   await open('X ')
   await press('Save Channels')
   await expect.poll(() => stored()?.cadence[0]?.channelTimes).toEqual([])
-  await close()
+  await closed()
 
   await tab('Ideas and assets')
   const ideas = () => page.locator('.idea-rows bdi').allTextContents()
@@ -224,7 +224,9 @@ test("an Editor changes a Pipeline on each of the builder's tabs, and a Viewer o
 })
 
 function stepsOn(page: Page) {
+  const closed = () => page.locator('.vl-sheet').waitFor({ state: 'detached' })
   return {
+    closed,
     press: (name: string) => page.getByRole('button', { name, exact: true }).last().click(),
     open: (start: string) =>
       page
@@ -236,7 +238,7 @@ function stepsOn(page: Page) {
     async close() {
       await page.locator('.vl-sheet .vl-save-bar').waitFor({ state: 'detached' })
       await page.keyboard.press('Escape')
-      await page.locator('.vl-sheet').waitFor({ state: 'detached' })
+      await closed()
     },
   }
 }

@@ -19,6 +19,7 @@ import { StandingSpends } from '../../shared/pipelines/StandingSpends.tsx'
 import type { Builder } from '../builder.ts'
 import { BestTimeRow } from '../settings/BestTimeRow.tsx'
 import { ProblemLine, TabGroup, TabStack } from '../TabPieces.tsx'
+import { useOnceSaved } from '../use-once-saved.ts'
 import { CadenceRowEditor } from './CadenceRowEditor.tsx'
 import { PlannedSlotList, slotsTitle } from './PlannedSlotList.tsx'
 import './CadenceTab.css'
@@ -167,6 +168,7 @@ type CadenceRowsProps = Pick<CadenceTabProps, 'editor' | 'pageTimeZone'> & {
 
 function CadenceRows({ editor, pageTimeZone, mayEdit, spends }: CadenceRowsProps) {
   const [sheet, setSheet] = useState<{ readonly index: number; readonly timesOpen?: boolean }>()
+  useOnceSaved(editor, sheet?.index, () => setSheet(undefined))
   const { rows, channels, problems } = editor
   const openRow = sheet && rows[sheet.index]
   if (sheet && !openRow) setSheet(undefined)

@@ -20,6 +20,7 @@ import { SideSheet } from '../../kit/layers/SideSheet.tsx'
 import { Presence } from '../../kit/motion/Presence.tsx'
 import type { Builder } from '../builder.ts'
 import { ReadFailed } from '../TabPieces.tsx'
+import { useOnceSaved } from '../use-once-saved.ts'
 import './ChannelsRow.css'
 
 type Editor = Builder['channels']
@@ -34,6 +35,7 @@ type ChannelsProps = {
 
 export function ChannelsRow(props: ChannelsProps) {
   const [open, setOpen] = useState(false)
+  useOnceSaved(props.editor, open, () => setOpen(false))
   const ticked = props.editor.tiles.filter(tile => tile.ticked)
   const signedOut = new Set(ticked.filter(tile => !tile.connected).map(platformOf))
   const marks = (

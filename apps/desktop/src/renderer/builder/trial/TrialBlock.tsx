@@ -1,7 +1,10 @@
 import { t } from '@vellora/records/core/words.ts'
 import { DEFAULT_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
+import { SLOTS_KEPT_FILLED } from '@vellora/records/pipelines/cadence/slot-fill.ts'
+import { nextMoments } from '@vellora/records/pipelines/cadence/slots.ts'
 import { isBuildingNow } from '@vellora/records/pipelines/pipeline-builds.ts'
 import type { TrialPost } from '@vellora/records/pipelines/trial-post.ts'
+import { slotInSentence } from '@vellora/records/posts/slot-label.ts'
 import { type Ref, useId, useState } from 'react'
 import { guideTarget } from '../../guides/guide-targets.ts'
 import { Button } from '../../kit/controls/Button.tsx'
@@ -225,9 +228,10 @@ function viewOf(
   trialPost: TrialPost | null,
   of: Pick<GoLiveFacts, 'started' | 'thenLive'>,
 ): GoLiveView {
-  const { head, card, recipe, settings, materials, unsaved, editable, viewer } = builder
-  const { format, state, channels, cadence, madeFrom } = head.entry
-  const slots = card.body.kind === 'ended' ? [] : card.body.slots
+  const { head, recipe, settings, materials, unsaved, editable, viewer, now } = builder
+  const { format, state, channels, cadence, endsOn, madeFrom } = head.entry
+  const { pageTimeZone } = builder.list
+  const plan = { pageTimeZone, cadence, endsOn, channelIds: channels.map(({ id }) => id) }
   return goLiveView({
     ...{ trialPost, materials, unsaved, editable, format, state, channels, viewer, ...of },
     pictures: format === 'picture',
@@ -235,7 +239,9 @@ function viewOf(
     cadenceRows: cadence.length,
     hasRecipe: recipe.phase === 'ready' ? recipe.current !== null : head.entry.recipeExample !== null,
     creditCaps: settings.phase === 'ready' ? settings.settings.creditCaps : DEFAULT_CREDIT_CAPS,
-    slotLabels: slots.flatMap(slot => (slot.kind === 'none' ? [] : slot.label)),
-    clockLine: pageClockLine(builder.list.pageTimeZone, builder.now),
+    slotLabels: nextMoments(plan, now, SLOTS_KEPT_FILLED).map(({ at }) =>
+      slotInSentence(at, now, pageTimeZone),
+    ),
+    clockLine: pageClockLine(pageTimeZone, now),
   })
 }
