@@ -25,6 +25,9 @@ export type PicturesRange = Read<typeof readRangeFields>
 
 export type SheetPictures = { readonly format: PipelineFormat; readonly pictures: PicturesRange | null }
 
+/** Stands in place of the track on a platform that had it. */
+export const SILENCED_BY_CHANGE = 'No music, since the pictures were changed after it was added'
+
 /** The music of a Post of pictures. */
 export const readSheetMusic = readerOf({
   on: isBoolean,

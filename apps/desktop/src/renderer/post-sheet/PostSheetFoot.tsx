@@ -57,7 +57,11 @@ export function PostSheetFootRow({ foot: { buttons, note }, onShowLatest, ...par
           </Button>
         ))}
       <MoreMenuButton items={items.filter(({ more }) => more)} disabled={busy} />
-      {note && <span className="vl-sheet-note vl-small vl-muted">{note}</span>}
+      {note && (
+        <span className="vl-sheet-note vl-small vl-muted" style={{ '--letters': note.length }}>
+          {note}
+        </span>
+      )}
     </div>
   )
 }

@@ -1,7 +1,8 @@
 import { platformsNamed } from '@vellora/records/channels/channel-login.ts'
 import { clockInZone, type ZoneClock } from '@vellora/records/core/calendar-days.ts'
 import { t } from '@vellora/records/core/words.ts'
-import type { PostChannel } from '@vellora/records/posts/post-channels.ts'
+import { ALL_DISCONNECTED } from '@vellora/records/post-sheet/changes/approval-rules.ts'
+import { loginEnded, type PostChannel } from '@vellora/records/posts/post-channels.ts'
 import { SCHEDULE_DEFAULT_LEAD_MS } from '@vellora/records/posts/schedule-time.ts'
 import { useEffect, useRef, useState } from 'react'
 import { Button } from '../kit/controls/Button.tsx'
@@ -131,8 +132,10 @@ function ScheduleForm({
 
 function summary(when: string, channels: readonly PostChannel[], goesOut: boolean): string {
   if (!goesOut) return t('It goes out {when} if it is made and approved by then.', { when })
-  const ticked = channels.filter(({ included }) => included).map(({ platform }) => platform)
-  return ticked.length === 0
-    ? t('It goes out {when}.', { when })
-    : t('It goes out {when} on {platforms}.', { when, platforms: platformsNamed(ticked) })
+  const ticked = channels.filter(({ included }) => included)
+  if (ticked.length === 0) return t('It goes out {when}.', { when })
+  const reached = ticked.filter(channel => !loginEnded(channel)).map(({ platform }) => platform)
+  return reached.length === 0
+    ? t(ALL_DISCONNECTED)
+    : t('It goes out {when} on {platforms}.', { when, platforms: platformsNamed(reached) })
 }

@@ -4,7 +4,7 @@ import { t } from '@vellora/records/core/words.ts'
 import { trackTitle } from '@vellora/records/making/music-change-note.ts'
 import { cleanRedoNote } from '@vellora/records/making/redo/redo-note.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
-import type { PostMusic } from '@vellora/records/posts/picture-post.ts'
+import { type PostMusic, SILENCED_BY_CHANGE } from '@vellora/records/posts/picture-post.ts'
 import { useState } from 'react'
 import { useTypedWords } from '../shared/frame/typed-words.ts'
 import { turnedLines } from './talking/kept-edits.ts'
@@ -73,6 +73,8 @@ function isUnsent(kind: ChoiceKind, { kept, track, note }: Chosen, post: PostShe
   return track !== undefined && music?.canChange === true && !isPlaying(music, track.name)
 }
 
-function isPlaying({ track }: PostMusic, name: string): boolean {
-  return track !== null && trackTitle(track) === trackTitle(name)
+/** A track that changed pictures silenced may be picked again, to have it back. */
+function isPlaying({ track, channels }: PostMusic, name: string): boolean {
+  const isSilenced = channels.some(({ text }) => text === SILENCED_BY_CHANGE)
+  return track !== null && !isSilenced && trackTitle(track) === trackTitle(name)
 }

@@ -1,5 +1,5 @@
 import type { Platform } from '@vellora/records/channels/channel.ts'
-import type { PostMusic } from '@vellora/records/posts/picture-post.ts'
+import { type PostMusic, SILENCED_BY_CHANGE } from '@vellora/records/posts/picture-post.ts'
 import type { Store } from '../../base/database.ts'
 import { type Pipeline, pipelines } from '../pipelines.ts'
 import { choicesOf, picturesOf, rulesOf } from './post-choices.ts'
@@ -9,7 +9,6 @@ import { latestVersion, type Post, type PostVersion, versionFiles } from './post
 /** The platforms that get a Post of pictures as a Reel with music. The others get the pictures themselves. */
 const TAKE_THE_REEL: readonly Platform[] = ['instagram', 'facebook']
 const OWN_MUSIC = "TikTok's own recommended music"
-const PICTURES_CHANGED = 'No music, since the pictures were changed after it was added'
 
 /**
  * Only a Post of pictures has music: the track that it was made with, or what TikTok adds by itself. It names the
@@ -22,7 +21,7 @@ export function musicOf(store: Store, post: Post, pipeline: Pipeline): PostMusic
   const platforms = [...new Set(placesOf(store, post.id).map(({ channel }) => channel.platform))]
   if (!track && !(platforms.includes('tiktok') && tiktokAddsMusic(store, post, version))) return undefined
   const on = !choicesOf(store, post.id).musicOff
-  const withReel = track && (showsThePictures(store, version) ? track.name : PICTURES_CHANGED)
+  const withReel = track && (showsThePictures(store, version) ? track.name : SILENCED_BY_CHANGE)
   const textOn = (platform: Platform) => {
     if (on && withReel && TAKE_THE_REEL.includes(platform)) return withReel
     return on && platform === 'tiktok' ? OWN_MUSIC : 'No music'

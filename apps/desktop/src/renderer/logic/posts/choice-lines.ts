@@ -1,6 +1,12 @@
+import { skippedForLogin } from '@vellora/records/channels/channel-login.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import { platformChoiceLines } from '@vellora/records/posts/platform-choices.ts'
-import { channelLabel, type PostChannel } from '@vellora/records/posts/post-channels.ts'
+import {
+  channelLabel,
+  loginEnded,
+  loginMended,
+  type PostChannel,
+} from '@vellora/records/posts/post-channels.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
 
 /** A person can still change the choices, each in its place on the sheet. */
@@ -17,7 +23,14 @@ export function choiceLines(
   const places = channels.flatMap(channel => {
     const { aiMadeLabel, madeForKids, tiktok, youtubePrivacy } = channel.choices ?? {}
     const choices = { aiMadeLabel, madeForKids, ...(!isChoosing && { tiktok, youtubePrivacy }) }
-    return channel.included ? { label: channelLabel(channel, channels), choices } : []
+    const isPassedOver =
+      channel.state === 'skipped' ? !waitsForPress(channel) : isChoosing && loginEnded(channel)
+    return channel.included && !isPassedOver ? { label: channelLabel(channel, channels), choices } : []
   })
   return platformChoiceLines(places, Boolean(post.pictures))
+}
+
+/** It was skipped, and is connected again: "Publish now" posts it there. */
+function waitsForPress(channel: PostChannel): boolean {
+  return skippedForLogin(channel) && loginMended(channel)
 }
