@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { readLibrary } from '../../library/library-read.ts'
 
 /** The small picture of the Page's newest video, when one is kept. */
 export function useNewestVideoPicture(pageId: string | undefined): string | undefined {
@@ -19,7 +20,7 @@ export function useNewestVideoPicture(pageId: string | undefined): string | unde
 }
 
 async function newestVideoPicture(pageId: string): Promise<string | null> {
-  const view = await window.vellora.library.view(pageId)
+  const view = await readLibrary(pageId)
   const videos = view.ok ? view.value.assets.filter(({ type }) => type === 'video') : []
   const [newest] = videos.toSorted((one, other) => other.addedAt.localeCompare(one.addedAt))
   return newest ? window.vellora.library.thumbnail(pageId, newest.id) : null

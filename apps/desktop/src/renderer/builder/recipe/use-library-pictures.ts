@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { readLibrary } from '../../library/library-read.ts'
 
 const PICTURES_SHOWN = 3
 const PICTURES_TRIED = 9
@@ -22,8 +23,7 @@ export function useLibraryPictures(pageId: string | undefined): readonly string[
 }
 
 async function storedPictures(pageId: string): Promise<readonly string[]> {
-  const { library } = window.vellora
-  const view = await library.view(pageId)
+  const view = await readLibrary(pageId)
   if (!view.ok) return []
   const newest = view.value.assets
     .filter(({ type }) => type === 'image')
@@ -31,7 +31,7 @@ async function storedPictures(pageId: string): Promise<readonly string[]> {
     .slice(0, PICTURES_TRIED)
   const pictures: string[] = []
   for (const { id } of newest) {
-    const picture = await library.thumbnail(pageId, id)
+    const picture = await window.vellora.library.thumbnail(pageId, id)
     if (picture !== null) pictures.push(picture)
     if (pictures.length === PICTURES_SHOWN) break
   }
