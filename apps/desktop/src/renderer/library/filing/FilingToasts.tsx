@@ -1,6 +1,7 @@
 import { t, tn } from '@vellora/records/core/words.ts'
 import { WHERE_TO_ALLOW } from '@vellora/records/library/filing-progress.ts'
-import { useRef, useSyncExternalStore } from 'react'
+import { useDeferredValue, useRef, useSyncExternalStore } from 'react'
+import { useGuides } from '../../guides/GuideProvider.tsx'
 import { guideTarget } from '../../guides/guide-targets.ts'
 import { Button } from '../../kit/controls/Button.tsx'
 import { Icon } from '../../kit/display/Icon.tsx'
@@ -79,13 +80,20 @@ export function FilingToast({ pageId }: PageProps) {
   return <MainToast>{outcome ?? progress}</MainToast>
 }
 
-/** Asks about the Page's oldest drop that waits for a yes. */
+/** Asks about the Page's oldest drop that waits for a yes. A guide would lie over the question, so it is read first. */
 export function UploadQuestion({ pageId }: PageProps) {
+  const { showing: guide } = useGuides()
+  // A moment later, when the guide has given the focus back.
+  const guideBefore = useDeferredValue(guide)
   const question = useSyncExternalStore(filingStore.subscribe, () =>
     filingStore.get().asking.find(each => each.pageId === pageId),
   )
   return (
-    <Presence>{question && <QuestionDialog key={question.paths.join('\n')} question={question} />}</Presence>
+    <Presence>
+      {question && !guide && !guideBefore && (
+        <QuestionDialog key={question.paths.join('\n')} question={question} />
+      )}
+    </Presence>
   )
 }
 
