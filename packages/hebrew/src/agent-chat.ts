@@ -152,7 +152,7 @@ export const HEBREW_AGENT_CHAT: WordTable = {
   'Free.': 'חינם.',
   ' for the finished one, made once. Every try before it is free.':
     ' לגרסה הסופית, שמוכנת פעם אחת. כל ניסיון שלפניה הוא בחינם.',
-  'Post: {title}, {when}': 'פוסט: {title}, {when}',
+  'Post: {title}, {when}': 'פוסט: {title},\u200f {when}',
   'Post: {title}': 'פוסט: {title}',
   '{name} picked': 'נבחר: {name}',
   '{what} picked': 'נבחרו: {what}',
