@@ -6,12 +6,13 @@ export async function whenUnlocked<Result>(
   work: () => Promise<Result>,
   waitsMs: readonly number[],
   signal?: AbortSignal,
+  isLocked = isFileLocked,
 ): Promise<Result> {
   for (const waitMs of waitsMs) {
     try {
       return await work()
     } catch (error) {
-      if (!isFileLocked(error)) throw error
+      if (!isLocked(error)) throw error
       await waitFor(waitMs, undefined, { signal })
     }
   }

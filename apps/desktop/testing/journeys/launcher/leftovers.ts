@@ -1,7 +1,7 @@
 import { mkdtempSync, rmSync } from 'node:fs'
-import { rm } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { remove } from '../../../src/files/move-and-remove.ts'
 
 const cleanUps: (() => void)[] = []
 
@@ -21,13 +21,12 @@ export function atExit(cleanUp: () => void): () => void {
 
 export function temporaryFolder(name: string) {
   const path = mkdtempSync(join(tmpdir(), `vellora-${name}-`))
-  const whole = { recursive: true, force: true, maxRetries: 10, retryDelay: 200 }
   const cancel = atExit(() => {
     try {
-      rmSync(path, whole)
+      rmSync(path, { recursive: true, force: true, maxRetries: 10, retryDelay: 200 })
     } catch {
       // A browser that is still ending writes to it. The script's own failure matters more.
     }
   })
-  return { path, remove: () => rm(path, whole).then(cancel) }
+  return { path, remove: () => remove(path).then(cancel) }
 }
