@@ -2,9 +2,9 @@
  * Starts Linux's programs for those that play them under Wine (linux-program.c), and says when it is ready to.
  *   relay.ts FOLDER      the folder that is Z: there
  */
-import { type ChildProcess, spawn } from 'node:child_process'
+import { type ChildProcess, type StdioOptions, spawn } from 'node:child_process'
 import { once } from 'node:events'
-import { writeFileSync } from 'node:fs'
+import { rmSync, writeFileSync } from 'node:fs'
 import { createServer, Socket } from 'node:net'
 import { win32 } from 'node:path'
 
@@ -34,13 +34,21 @@ async function serve(socket: Socket): Promise<void> {
   // Root may start it only so.
   args.push('--no-sandbox', '--test-type')
   if (args.includes('--remote-debugging-pipe')) return runBrowser(args, socket, texts)
-  return runProgram(spawn('chromium', args, { stdio: ['ignore', 'ignore', 'pipe'] }), socket, texts)
+  return runProgram(startBrowser(args, ['ignore', 'ignore', 'pipe']), socket, texts)
+}
+
+function startBrowser(args: readonly string[], stdio: StdioOptions): ChildProcess {
+  const browser = spawn('chromium', args, { stdio })
+  const profile = args.find(argument => argument.startsWith('--user-data-dir='))?.replace(/^.*?=/, '')
+  // It may leave these links. Wine does not see them, and could not remove their folder.
+  browser.on('exit', () => {
+    for (const name of ['Lock', 'Socket', 'Cookie']) rmSync(`${profile}/Singleton${name}`, { force: true })
+  })
+  return browser
 }
 
 async function runBrowser(args: readonly string[], socket: Socket, messages: AsyncIterable<string>) {
-  const browser = spawn('chromium', args, {
-    stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'],
-  })
+  const browser = startBrowser(args, ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'])
   const [, , , input, output] = browser.stdio
   if (!(input instanceof Socket && output instanceof Socket)) throw new Error('It has no pipe for DevTools.')
   input.on('error', () => {})
