@@ -30,6 +30,7 @@ export const HEBREW_PLANNING: WordTable = {
   "There's no logo in your Library's Brand folder, so the Posts come without one. Add it there.":
     'אין לוגו בתיקיית המותג שבספרייה, ולכן הפוסטים יהיו בלי לוגו. הוסיפו אותו שם.',
   'In the colours that you asked for.': 'בצבעים שביקשתם.',
+  'In some of the colours that you asked for.': 'בחלק מהצבעים שביקשתם.',
   'These Posts have other colours than you asked for.': 'לפוסטים האלה יש צבעים אחרים מאלה שביקשתם.',
   'These Posts have only some of the colours that you asked for.': 'לפוסטים האלה יש רק חלק מהצבעים שביקשתם.',
   'Captions in these colours could not be read over a video, so they keep their own.':
@@ -38,6 +39,7 @@ export const HEBREW_PLANNING: WordTable = {
   'Pictures from your Library keep their own colours.': 'לתמונות מהספרייה שלכם נשארים הצבעים שלהן.',
   'In these colours': 'בצבעים האלה',
   'Its words in this colour': 'המילים בצבע הזה',
+  'Its words in these colours': 'המילים בצבעים האלה',
   'About {seconds} seconds': 'בערך {seconds} שניות',
   'A copy keeps the length, the colours and the music of the Recipe that it copies.':
     'העתק שומר על האורך, על הצבעים ועל המוזיקה של המתכון שממנו הוא מועתק.',

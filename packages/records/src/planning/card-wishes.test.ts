@@ -87,6 +87,11 @@ test.each<[Partial<ProposalCard>, readonly string[]]>([
     { colours: ['#ffffff', '#ffd400'], example: 'footage_line' },
     ['These Posts have only some of the colours that you asked for.'],
   ],
+  [{ colours: ['#ffffff', '#111111'], example: 'footage_line' }, []],
+  [{ colours: ['#ffffff', '#ffd400'] }, ['These Posts have only some of the colours that you asked for.']],
+  [{ colours: ['#ffffff', '#ffd400'], example: 'launch_film' }, []],
+  // The words on its blue side are white.
+  [{ colours: ['#d4af37', '#ffffff', '#2449b8'] }, []],
   [
     { ...BLUE, ...cardInMakersWorld(card({ example: 'storybook' })) },
     ['These Posts have other colours than you asked for.'],

@@ -3,13 +3,15 @@ import type { StepTool } from '../addons/routing/step-tools.ts'
 import { type Blueprint, type BlueprintPart, linkedKindOf } from '../blueprint/blueprint.ts'
 import { areStrings, type Fields, isNumber, isWholeBetween } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
-import { captionColour, captionColours } from '../footage/talking/talking-looks.ts'
+import { captionColours } from '../footage/talking/talking-looks.ts'
 import { LAUNCH_FILM } from '../launch-film/launch-film.ts'
 import { isMusicFolder } from '../library/library-cache.ts'
 import { RULES_LOOK_LIMITS } from '../pipelines/pipeline-rules-look.ts'
 import { EXAMPLE_BLUEPRINTS } from '../pipelines/recipe/example-blueprints.ts'
 import { type FormatSettings, STORY_SECONDS } from '../posts/pipeline-format.ts'
 import type { ExampleId } from '../recipes/examples.ts'
+import { coloursSeen } from '../steps/own-colours.ts'
+import type { StepTypeId } from '../steps/step-types.ts'
 import { counterOf, isTextColour } from '../text-style/text-look.ts'
 import { LIKENESSES } from './card-look.ts'
 import { hasDropped } from './compose/drawn-parts.ts'
@@ -18,6 +20,14 @@ import type { FitStart } from './fit/fit-test.ts'
 
 const SECONDS_MOST = 600
 const [WHITE, BLACK] = ['#ffffff', '#000000']
+/** The steps that draw in a few of the colours at most. For the other Examples an AI is told them all. */
+const DRAWN_BY: Partial<Readonly<Record<ExampleId, StepTypeId>>> = {
+  motion_promo: 'motion_promo_render',
+  quote_picture: 'quote_picture',
+  swipe_pictures: 'swipe_pictures',
+  story: 'story_video',
+  kinetic: 'kinetic_render',
+}
 
 /** What the Member wants of the Posts that no AI has to make: the new Pipeline is set to it. */
 export type CardWishes = {
@@ -116,17 +126,20 @@ export function wishesMet(card: WishingCard): CardWishes {
   }
 }
 
-/** The colour of a card's words where they stand over pictures or videos, and so have no ground of their own. */
-export function colourOfWords(card: WishingCard): string | undefined {
+/**
+ * The colour of a card's words where they stand over pictures or videos, and so have no ground of their own; a second one
+ * is that of the key words alone.
+ */
+export function coloursOfWords(card: WishingCard): readonly string[] {
   const { example, start, blueprint } = card
   const { colours: met } = wishesMet(card)
   const isFresh = start === 'built_fresh'
   // An Example chooses among all that were asked for.
   const colours = (isFresh ? met : met && card.colours) ?? []
-  if (isFresh ? blueprint && hasGround(blueprint) : LIKENESSES[example]?.colours) return undefined
-  return example === 'talking' && !isFresh && colours[0] !== WHITE
-    ? captionColour(colours)
-    : onPictures(colours)
+  if (isFresh ? blueprint && hasGround(blueprint) : LIKENESSES[example]?.colours) return []
+  const { colour, keyColour } = captionColours(colours)
+  const words = example === 'talking' && !isFresh ? [colour, keyColour] : [onPictures(colours)]
+  return [...new Set(words)].filter(isTextColour)
 }
 
 /** Which of the colours words have on a picture: "in black and gold" they are gold. */
@@ -159,13 +172,15 @@ function coloursMet(card: WishingCard): readonly string[] {
   const { colours = [], example, start, blueprint } = card
   if (showsLibraryPictures(card)) return []
   if (start !== 'built_fresh') {
+    const drawnBy = DRAWN_BY[example]
+    if (drawnBy) return coloursSeen(drawnBy, colours)
     if (LIKENESSES[example]?.colours) return colours
     const { colour, keyColour } = captionColours(colours)
     if (example === 'talking' && !keyColour) return []
     const letters = onPictures(colours) ?? WHITE
-    // Words over a video have an edge.
-    const edge = counterOf(letters) === WHITE ? WHITE : BLACK
-    const drawn = example === 'talking' ? [colour, keyColour, BLACK] : [letters, edge]
+    // Words over a video have an edge. A dark one is as good as black.
+    const edge = example !== 'talking' && counterOf(letters) === WHITE ? [WHITE] : [BLACK, counterOf(WHITE)]
+    const drawn = [...(example === 'talking' ? [colour, keyColour] : [letters]), ...edge]
     return colours.filter(asked => drawn.includes(asked))
   }
   if (!blueprint) return colours

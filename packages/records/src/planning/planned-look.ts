@@ -1,6 +1,6 @@
 import { DEFAULT_TEXT_STYLE, type TextStyle } from '../text-style/text-style.ts'
 import { LIKENESSES, type LookPick } from './card-look.ts'
-import { colourOfWords, wishesMet } from './card-wishes.ts'
+import { coloursOfWords, wishesMet } from './card-wishes.ts'
 import type { ProposalCard } from './proposal-card.ts'
 import { textStyleFromReading } from './reference/reading-card.ts'
 
@@ -17,9 +17,10 @@ export function plannedLook(card: ProposalCard, pick: LookPick | undefined): Pla
   const takes = start === 'built_fresh' ? undefined : LIKENESSES[example]
   const looked = pick === 'video' ? reading?.looked : undefined
   const { colours: own, noMusic } = wishesMet(card)
-  const colours = own ?? looked?.colours
+  // All that were asked for: another ground may bring out those that are not seen on this one.
+  const colours = (own && card.colours) ?? looked?.colours
   const letters = looked && textStyleFromReading({ looked: { ...looked, ...(colours && { colours }) } })
-  const inOwn = colourOfWords(card)
+  const [inOwn] = coloursOfWords(card)
   return {
     ...(takes?.letters && letters && { letters }),
     // An outline keeps letters of any colour readable over footage.

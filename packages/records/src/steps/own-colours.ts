@@ -75,6 +75,15 @@ export function drawnColours(steps: readonly Step[], colours: readonly string[])
   return drawn && { ...drawn, ...(flipped && { flipped }) }
 }
 
+/** Those of a Pipeline's own colours that are seen in what a step of this type draws. */
+export function coloursSeen(type: StepTypeId, colours: readonly string[]): readonly string[] {
+  const [ground, ...others] = colours
+  const palettes = PALETTES.get(type)
+  if (!palettes || ground === undefined) return colours
+  const drawn = JSON.stringify(palettes.made(schemeOf(ground, others)))
+  return colours.filter(colour => drawn.includes(colour))
+}
+
 /** The names of the palettes that each Post of a Recipe has to choose from. */
 export function paletteNames(steps: readonly Step[]): readonly string[] {
   return steps.flatMap(step => {
@@ -111,7 +120,7 @@ function groundOf(palette: unknown): Ground | undefined {
   return isTextColour(background) && isTextColour(text) ? { ground: background, letters: text } : undefined
 }
 
-/** The first colour is the ground. The letters are the one that reads best on it, or else black or white. */
+/** The first colour is the ground. */
 function schemeOf(ground: string, others: readonly string[]): Scheme {
   const letters = lettersOn(ground, others)
   const another = (least: number) =>
@@ -125,7 +134,8 @@ function schemeOf(ground: string, others: readonly string[]): Scheme {
   }
 }
 
-function lettersOn(ground: string, own: readonly string[] = []): string {
+/** What reads best on a ground: one of its Pipeline's own colours, or else black or white. */
+export function lettersOn(ground: string, own: readonly string[] = []): string {
   const best = (colours: readonly string[]) =>
     colours.toSorted((one, other) => contrastRatio(other, ground) - contrastRatio(one, ground))[0]
   return (

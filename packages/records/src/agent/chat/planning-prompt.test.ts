@@ -78,6 +78,13 @@ test('the agent reads what it asked and proposed, and nothing that failed', () =
   )
 })
 
+test('a card in some of the colours that were asked for tells the agent of the others too', () => {
+  const card = { ...CARD, example: 'kinetic', colours: ['#ffffff', '#ffd400'] } as const
+  expect(sections([{ role: 'agent', text: '', plan: { proposals: [card] } }]).join()).toContain(
+    'Its colours: #ffffff.; It has no logo. These Posts last 9 to 18 seconds, so 120 cannot be had. These Posts have only some of the colours that you asked for.; colours asked for: #ffffff, #ffd400;',
+  )
+})
+
 test('a message goes along with its files, where the Member is and what they speak', () => {
   const file = { assetId: 'a', name: 'a.png', type: 'image', folderId: 'f', folderName: 'Boards' } as const
   const context = { section: 'Library', scope: '', pageId: 'p1' }

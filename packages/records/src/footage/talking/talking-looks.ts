@@ -225,15 +225,13 @@ export function talkingLookOf(id: string): TalkingLook {
   return TALKING_LOOKS.find(look => look.id === id) ?? LIT_WORD
 }
 
-/** The colour of captions in a Post of these colours: the last that can be read on their edge, white only when alone. */
-export function captionColour(colours: readonly string[]): string | undefined {
-  const read = colours.filter(colour => contrastRatio(colour, CAPTION_EDGE) >= ACCENT_CONTRAST)
-  return read.findLast(colour => colour !== WHITE) ?? read[0]
-}
-
-/** The colours of all captions and of their key words. After white, another colour is that of the key words alone. */
+/**
+ * The colours of all captions and of their key words in a Post of these colours: the last that can be read on their edge,
+ * white only when alone. After white, another colour is that of the key words alone.
+ */
 export function captionColours(colours: readonly string[]): Pick<TalkingStyle, 'colour' | 'keyColour'> {
-  const keyColour = captionColour(colours) ?? null
+  const read = colours.filter(colour => contrastRatio(colour, CAPTION_EDGE) >= ACCENT_CONTRAST)
+  const keyColour = read.findLast(colour => colour !== WHITE) ?? read[0] ?? null
   return { colour: colours[0] === WHITE ? WHITE : keyColour, keyColour }
 }
 

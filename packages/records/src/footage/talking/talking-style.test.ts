@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { captionColour, captionColours, talkingCaptionLook, talkingLookOf } from './talking-looks.ts'
+import { captionColours, talkingCaptionLook, talkingLookOf } from './talking-looks.ts'
 import { DEFAULT_TALKING_STYLE, readTalkingStyle, talkingEntranceOf } from './talking-style.ts'
 
 test('a style is filled up with what is usual, and its colours are in small letters', () => {
@@ -52,9 +52,9 @@ test.each([
   [['#000000', '#d4af37'], '#d4af37'],
   [['#ff3b30', '#ffffff'], '#ff3b30'],
   [['#000000', '#ffffff'], '#ffffff'],
-  [['#1f2a5c'], undefined],
+  [['#1f2a5c'], null],
 ])('captions of a Post in %j are %s', (asked, colour) => {
-  expect(captionColour(asked)).toBe(colour)
+  expect(captionColours(asked)).toEqual({ colour, keyColour: colour })
 })
 
 test('white captions have their key words in the other colour', () => {

@@ -7,7 +7,7 @@ import { AUTONOMY_NAMES } from '@vellora/records/pipelines/pipelines-list.ts'
 import { NO_MUSIC_LINE } from '@vellora/records/planning/build-terms.ts'
 import { type LookPick, lookChoices, lookOf } from '@vellora/records/planning/card-look.ts'
 import {
-  colourOfWords,
+  coloursOfWords,
   showsLibraryPictures,
   wishesMet,
   wishesUnmet,
@@ -59,6 +59,7 @@ type OfCard = { readonly card: ProposalCard }
 
 /** For `t`. */
 const OWN_COLOURS = { line: 'In the colours that you asked for.', pick: 'Your colours' }
+const SOME_COLOURS = { ...OWN_COLOURS, line: 'In some of the colours that you asked for.' }
 
 /** A Pipeline that the agent proposes. Once decided or replaced, it folds to its head and what became of it. */
 export function PlannedPipelineCard({ card: proposed, place }: OfCard & { readonly place: CardPlace }) {
@@ -163,12 +164,14 @@ function Settings({ card, isClips }: OfCard & { readonly isClips: boolean }) {
 }
 
 function OwnColours({ card, colours }: OfCard & { readonly colours: readonly string[] }) {
-  const ofWords = colourOfWords(card)
-  const words = colours.length === 1 ? t('In this colour') : t('In these colours')
+  const ofWords = coloursOfWords(card)
+  const ofPosts = colours.length === 1 ? t('In this colour') : t('In these colours')
+  const ofWordsAlone = ofWords.length === 1 ? t('Its words in this colour') : t('Its words in these colours')
+  const isOfWords = ofWords.length > 0
   return (
     <>
-      {ofWords ? t('Its words in this colour') : words}
-      <Stripes colours={ofWords ? [ofWords] : colours} />
+      {isOfWords ? ofWordsAlone : ofPosts}
+      <Stripes colours={isOfWords ? ofWords : colours} />
     </>
   )
 }
@@ -212,7 +215,10 @@ function Recipe({ card }: OfCard) {
   const { example, format, blueprint, reading, start, recipeFrom, tools } = card
   const { pageId = '', filesOf } = useCardScope()
   const { colours } = wishesMet(card)
-  const ofWords = colourOfWords(card)
+  const ofWords = coloursOfWords(card)
+  // The words of what is built fresh are in the second.
+  const drawn = start === 'built_fresh' ? colours?.slice(0, 2) : colours
+  const ownColours = colours?.length === card.colours?.length ? OWN_COLOURS : SOME_COLOURS
   const isUnpainted = showsLibraryPictures(card)
   const library = useCardLibrary(isUnpainted)
   const lacksPictures = library !== undefined && picturesLinked(card, library, filesOf(card)) === 0
@@ -225,7 +231,7 @@ function Recipe({ card }: OfCard) {
             example={example}
             fresh={start === 'built_fresh' ? blueprint : undefined}
             behind={isUnpainted ? (lacksPictures ? 'plain' : 'library') : undefined}
-            look={colours && previewInColours(ofWords ? [ofWords] : colours, ofWords !== undefined)}
+            look={drawn && previewInColours(ofWords.length > 0 ? ofWords : drawn, ofWords.length > 0)}
             format={format}
             words={card.sample ?? card.name}
             pageId={pageId}
@@ -233,7 +239,7 @@ function Recipe({ card }: OfCard) {
           />
         }
         rows={partsWithReading(example, blueprint, reading, { tools, lacksPictures }).map(row =>
-          row.part === 'colour' && colours ? { ...row, ...OWN_COLOURS } : row,
+          row.part === 'colour' && colours ? { ...row, ...ownColours } : row,
         )}
       />
       {/* A fresh Recipe's steps are only written by its Build. */}

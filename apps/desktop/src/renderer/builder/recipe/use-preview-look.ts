@@ -1,8 +1,8 @@
 import { RECIPE_FONTS, RECIPE_LOOKS } from '@vellora/records/compositions/drawn-text-style.ts'
 import type { Step } from '@vellora/records/recipes/recipe.ts'
-import { drawnColours } from '@vellora/records/steps/own-colours.ts'
+import { drawnColours, lettersOn } from '@vellora/records/steps/own-colours.ts'
 import { postFont } from '@vellora/records/text-style/post-fonts.ts'
-import { counterOf, readableLetters, sizeScale } from '@vellora/records/text-style/text-look.ts'
+import { readableLetters, sizeScale } from '@vellora/records/text-style/text-look.ts'
 import { lookCss } from '@vellora/records/text-style/text-look-css.ts'
 import { DEFAULT_TEXT_STYLE, type TextStyle } from '@vellora/records/text-style/text-style.ts'
 import type { CSSProperties } from 'react'
@@ -22,10 +22,9 @@ export type PreviewLook = {
 }
 
 /** How Posts on a ground of these colours will look, or `ofWords` over footage. */
-export function previewInColours([ground = '', letters]: readonly string[], ofWords: boolean): PreviewLook {
+export function previewInColours([ground = '', ...others]: readonly string[], ofWords: boolean): PreviewLook {
   if (ofWords) return { picture: {}, words: { color: ground }, ownColours: true }
-  const ink = readableLetters(letters ?? null, ground, counterOf(ground))
-  return { picture: { '--pv-ground': ground, '--pv-ink': ink }, ownColours: true }
+  return { picture: { '--pv-ground': ground, '--pv-ink': lettersOn(ground, others) }, ownColours: true }
 }
 
 /** How the next Posts of a Pipeline will look, as far as it is not up to each of them. */
