@@ -205,13 +205,16 @@ test('a press on a page that is hours old asks first, and what a colleague moved
   await phone.unroute('**/phone/posts?*')
   await watched.getByText(/^Its time has passed, so this approves/).waitFor()
   // A game that lay on top may ask for clicks in any rhythm.
-  const { x = 0, y = 0 } = (await watched.getByRole('button', { name: 'Post now' }).boundingBox()) ?? {}
+  const postNow = watched.getByRole('button', { name: 'Post now' })
+  await postNow.evaluate(button => button.scrollIntoView({ block: 'center' }))
+  const { x = 0, y = 0 } = (await postNow.boundingBox()) ?? {}
   for (const pauseMs of [100, 400, 800, 1200]) {
     await phone.mouse.click(x + 20, y + 20)
     await phone.touchscreen.tap(x + 20, y + 20)
     await phone.waitForTimeout(pauseMs)
   }
   expect(postOf(service, id).state).toBe('needs_approval')
+  await postNow.tap()
   await watched.getByRole('button', { name: 'Yes, post it' }).tap()
   await expect.poll(() => postOf(service, id).state).not.toBe('needs_approval')
 })
