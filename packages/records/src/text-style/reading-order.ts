@@ -8,15 +8,16 @@ export const ISOLATE = { open: '\u2066', close: '\u2069' } as const
 const LATIN_ALONE = /^(?=.*\p{Script=Latin})[^\p{Script=Hebrew}\p{Script=Arabic}₪]+$/u
 
 const DIGITS = String.raw`\d+(?:[.,:/]\d+)*`
-const NUMBER = String.raw`\p{Sc}?${DIGITS}[%°\p{Sc}]?\p{Script=Latin}*`
+const SIGN = String.raw`[%°\p{Sc}]?\p{Script=Latin}*`
+const NUMBER = String.raw`\p{Sc}?${DIGITS}${SIGN}`
 const UNIT = String.raw`\s[%°]\p{Script=Latin}?`
 const AMOUNTS = [
   // "@name" and "#tag"
   String.raw`(?<![\p{L}\p{N}])[@#]\p{Script=Latin}(?:[\p{Script=Latin}\p{N}_.]*[\p{Script=Latin}\p{N}_])?`,
   // "+972 50 123 4567" and "050 123 4567"
   String.raw`(?:\+\d{1,3}(?:[\s-]\d{2,}){2,}|(?<!\d)0\d{1,2}(?:[\s-]\d{3,4}){2})(?!\d)`,
-  // "9:00 - 14:00" and "1.8 - 15.8.2027"
-  String.raw`\d+(?:[.:/]\d+)+\s[-–—]\s\d+(?:[.:/]\d+)+`,
+  // "9:00 - 14:00", "1.8 - 15.8.2027" and "20.5 - 25.5 °C", but no day before its hours: "5.12 - 9:00-14:00"
+  String.raw`\d+(?<mark>[.:/])\d+(?:\k<mark>\d+)*\s[-–—]\s\d+(?:\k<mark>\d+)+${SIGN}(?:${UNIT})?(?![-–—.:]?\d)`,
   // "-20%", but no dash after a Hebrew letter, "10:30–12:00", and "25 °C"
   String.raw`(?:(?<![\p{L}\p{M}\p{N}׳'])[-−+]${NUMBER}|${NUMBER}(?:[-–—]${NUMBER})+|${NUMBER}(?=${UNIT}))(?:${UNIT})?`,
   String.raw`°\p{Script=Latin}`,
