@@ -1,13 +1,9 @@
 import { skippedForLogin } from '@vellora/records/channels/channel-login.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import { platformChoiceLines } from '@vellora/records/posts/platform-choices.ts'
-import {
-  channelLabel,
-  loginEnded,
-  loginMended,
-  type PostChannel,
-} from '@vellora/records/posts/post-channels.ts'
+import { channelLabel, loginMended, type PostChannel } from '@vellora/records/posts/post-channels.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
+import { willBeSkipped } from './post-channels.ts'
 
 /** A person can still change the choices, each in its place on the sheet. */
 const CHOOSING: readonly PostState[] = ['needs_approval', 'scheduled']
@@ -23,8 +19,7 @@ export function choiceLines(
   const places = channels.flatMap(channel => {
     const { aiMadeLabel, madeForKids, tiktok, youtubePrivacy } = channel.choices ?? {}
     const choices = { aiMadeLabel, madeForKids, ...(!isChoosing && { tiktok, youtubePrivacy }) }
-    const isPassedOver =
-      channel.state === 'skipped' ? !waitsForPress(channel) : isChoosing && loginEnded(channel)
+    const isPassedOver = channel.state === 'skipped' ? !waitsForPress(channel) : willBeSkipped(channel, post)
     return channel.included && !isPassedOver ? { label: channelLabel(channel, channels), choices } : []
   })
   return platformChoiceLines(places, Boolean(post.pictures))

@@ -27,6 +27,11 @@ test.each([
     { channels: [onTiktok, { ...onFacebook, login: 'disconnected' } as const] },
     [POST_TIME, 1, ''],
   ],
+  [
+    'a Channel whose login ended after that',
+    { channels: [{ ...onTiktok, state: 'published', login: 'login_expired' } as const, onFacebook] },
+    [POST_TIME, 2, 'Facebook at 20:00'],
+  ],
   ['none at its time', { channels: [onFacebook] }, [EVENING, 1, '']],
   [
     'one on another day',

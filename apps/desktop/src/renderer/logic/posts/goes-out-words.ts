@@ -1,8 +1,8 @@
 import { clockInZone, dayInZone } from '@vellora/records/core/calendar-days.ts'
 import { joinedWithAnd } from '@vellora/records/core/joined-words.ts'
 import { t } from '@vellora/records/core/words.ts'
-import { channelLabel, type PostChannel } from '@vellora/records/posts/post-channels.ts'
-import { reachedPlaces } from '@vellora/records/posts/post-places.ts'
+import { channelLabel, loginEnded, type PostChannel } from '@vellora/records/posts/post-channels.ts'
+import { postPlaces } from '@vellora/records/posts/post-places.ts'
 import {
   channelPublishingTime,
   namedTime,
@@ -58,7 +58,11 @@ export function otherDayWords(post: TickedPlaces & PostTimes, now: number, zone:
 }
 
 function timedPlaces(post: TickedPlaces, postTime: string): readonly TimedPlace[] {
-  return reachedPlaces(post).map(place => ({
+  // Where it is out, a login that ended since changes nothing.
+  const reached = postPlaces(post).filter(
+    place => place.included && (place.state === 'published' || !loginEnded(place)),
+  )
+  return reached.map(place => ({
     label: channelLabel(place, post.channels),
     at: channelPublishingTime(place, postTime),
   }))

@@ -16,7 +16,7 @@ import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
 import { channelPublishingTime, publishingTime } from '@vellora/records/posts/publishing-time.ts'
 import { SCHEDULE_PASSED } from '@vellora/records/posts/schedule-time.ts'
-import { type GoesOutTimes, ownTimesWords } from './goes-out-words.ts'
+import { type GoesOutTimes, goesOutTimes, ownTimesWords } from './goes-out-words.ts'
 
 const readPendingChange = readerOf({
   included: optional(isBoolean),
@@ -127,8 +127,9 @@ export function channelTimeEdits(
 
 export function savedChannelsWords(post: PostSheet, now: number, zone: string): string {
   const { pipelineName, channels } = post
-  const included = reachedPlaces(post).length
-  if (included === 0) return `${t('Saved "{pipelineName}".', { pipelineName })} ${t(ALL_DISCONNECTED)}`
+  if (reachedPlaces(post).length === 0)
+    return `${t('Saved "{pipelineName}".', { pipelineName })} ${t(ALL_DISCONNECTED)}`
+  const { reached: included } = goesOutTimes(post, publishingTime(post), now, zone)
   const off = channels.filter(channel => !channel.included).map(channel => channelLabel(channel, channels))
   const others = ownTimesWords(post, publishingTime(post), now, zone)
   return t('Saved "{pipelineName}". It goes to {included} {channels}{off}.{skipped}', {

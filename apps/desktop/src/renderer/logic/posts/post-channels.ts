@@ -211,7 +211,8 @@ function reasonOf(channel: PostChannel, post: LinePost, listHasReason: boolean, 
   return youtubePrivacyNote(channel)
 }
 
-function willBeSkipped(channel: PostChannel, post: LinePost): boolean {
-  const isAhead = post.state === 'needs_approval' || post.state === 'scheduled'
+/** Also of a Post that is out on others already. */
+export function willBeSkipped(channel: PostChannel, post: Pick<PostSheet, 'state'>): boolean {
+  const isAhead = ['needs_approval', 'scheduled', 'publishing'].includes(post.state)
   return isAhead && ['waiting', 'scheduled'].includes(channel.state) && loginEnded(channel)
 }
