@@ -116,7 +116,7 @@ test('the judge knows what no step can do of a wish', async () => {
   const redo = { id: 'r', note: 'Say 20:00, and add confetti.', notDone: 'Nothing draws it.' }
   const { told } = await postOf(example('quote_picture'))
   const fixes = [{ from: 'quote', notes: {}, problems: [], redo }]
-  expect(await told('checks', { fixes })).toContain('confetti. (Left out, as the person was told: Nothing')
+  expect(await told('checks', { fixes })).toContain('not done, as the person was told: Nothing')
 })
 
 test('only captions that a person typed may differ from an earlier wish', async () => {
