@@ -1,7 +1,5 @@
 import { t } from '@vellora/records/core/words.ts'
 import { DEFAULT_CREDIT_CAPS } from '@vellora/records/costs/cost-tools.ts'
-import { SLOTS_KEPT_FILLED } from '@vellora/records/pipelines/cadence/slot-fill.ts'
-import { nextMoments } from '@vellora/records/pipelines/cadence/slots.ts'
 import { isBuildingNow } from '@vellora/records/pipelines/pipeline-builds.ts'
 import type { TrialPost } from '@vellora/records/pipelines/trial-post.ts'
 import { slotInSentence } from '@vellora/records/posts/slot-label.ts'
@@ -229,9 +227,8 @@ function viewOf(
   of: Pick<GoLiveFacts, 'started' | 'thenLive'>,
 ): GoLiveView {
   const { head, recipe, settings, materials, unsaved, editable, viewer, now } = builder
-  const { format, state, channels, cadence, endsOn, madeFrom } = head.entry
+  const { format, state, channels, cadence, madeFrom } = head.entry
   const { pageTimeZone } = builder.list
-  const plan = { pageTimeZone, cadence, endsOn, channelIds: channels.map(({ id }) => id) }
   return goLiveView({
     ...{ trialPost, materials, unsaved, editable, format, state, channels, viewer, ...of },
     pictures: format === 'picture',
@@ -239,9 +236,7 @@ function viewOf(
     cadenceRows: cadence.length,
     hasRecipe: recipe.phase === 'ready' ? recipe.current !== null : head.entry.recipeExample !== null,
     creditCaps: settings.phase === 'ready' ? settings.settings.creditCaps : DEFAULT_CREDIT_CAPS,
-    slotLabels: nextMoments(plan, now, SLOTS_KEPT_FILLED).map(({ at }) =>
-      slotInSentence(at, now, pageTimeZone),
-    ),
+    slotLabels: builder.cadence.slots.map(({ at }) => slotInSentence(at, now, pageTimeZone)),
     clockLine: pageClockLine(pageTimeZone, now),
   })
 }

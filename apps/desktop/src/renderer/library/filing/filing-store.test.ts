@@ -82,6 +82,16 @@ test('what can not be used of a drop stays to be read, without its Undo', async 
   expect(store.get().said.get('bakery')).toBeUndefined()
 })
 
+test('a drop that is being taken back as its time runs out is not told of afterwards', async () => {
+  const { store, finish } = filing({ ok: true, value: 0 })
+  store.accept('bakery', ['one'])
+  await finish({ ok: true, value: { ...FILED, notFiled: [{ name: 'b.exe', problem: 'No.' }] } })
+  const undone = store.undo('bakery')
+  store.timeOut('bakery')
+  await undone
+  expect(store.get().said.get('bakery')).toBeUndefined()
+})
+
 test('the next person to sign in sees nothing of the drops of the last', async () => {
   const { store, calls, finish, sent } = filing()
   store.accept('bakery', ['one'])

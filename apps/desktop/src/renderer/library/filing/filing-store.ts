@@ -154,7 +154,10 @@ export function createFilingStore(
 
     /** What names losses stays to be read, but without its Undo: Ctrl+Z is meant for something else by then. */
     timeOut(pageId: string) {
-      const { text, namesLosses } = store.get().said.get(pageId) ?? {}
+      const { said, undoing, takenBack } = store.get()
+      const { text, undo, namesLosses } = said.get(pageId) ?? {}
+      // It is being taken back, and the Undo then says what is left of it.
+      if (undoing && undo === takenBack) return
       setOutcome(pageId, text !== undefined && namesLosses ? { text, namesLosses } : undefined)
     },
 
