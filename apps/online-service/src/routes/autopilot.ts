@@ -1,6 +1,7 @@
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { checkSwitchOn } from '@vellora/records/making/autopilot.ts'
 import { type AutopilotOk, readAutopilotOk } from '@vellora/records/making/autopilot-cost.ts'
+import { MAKE_POSTS_ACCESS } from '@vellora/records/people/members.ts'
 import type { Store } from '../base/database.ts'
 import { invalid, refuse } from '../base/refusal.ts'
 import { dropStandingOks, eveningPickUpSeen, passAutopilot, postsToPickUp } from '../domain/autopilot.ts'
@@ -32,14 +33,14 @@ const EVENING = `${PIPELINE}/evening-pick-up`
 export const autopilotArea: Area = {
   routes: [
     { method: 'GET', path: '/autopilot', access: 'person', answer: () => ok({ open: true }) },
-    { method: 'POST', path: `${PIPELINE}/autopilot`, access: 'editor', answer: switchOn },
+    { method: 'POST', path: `${PIPELINE}/autopilot`, access: MAKE_POSTS_ACCESS, answer: switchOn },
     {
       method: 'GET',
       path: EVENING,
       access: 'viewer',
       answer: call => evening(call, pipelineAsked(call)),
     },
-    { method: 'POST', path: EVENING, access: 'editor', answer: sayEveningOk },
+    { method: 'POST', path: EVENING, access: MAKE_POSTS_ACCESS, answer: sayEveningOk },
     { method: 'DELETE', path: EVENING, access: 'editor', answer: takeBackEveningOk },
     { method: 'GET', path: '/computer/autopilot', access: 'computer', answer: listPickUps },
     { method: 'POST', path: '/computer/autopilot/waiting', access: 'computer', answer: noteWaiting },

@@ -2,6 +2,7 @@ import type { CalendarPost, CalendarSlot } from '@vellora/records/calendar/calen
 import {
   checkPostMove,
   MOVE_INTO_THE_PAST,
+  MOVE_POST_ACCESS,
   type PostMove,
   type PostTiming,
   postMoveRefusal,
@@ -30,7 +31,12 @@ import type { Area, PageCall, PersonCall } from '../http/route.ts'
 export const calendarArea: Area = {
   routes: [
     { method: 'GET', path: '/calendar', access: 'person', answer: readCalendar },
-    { method: 'POST', path: '/pages/{pageId}/posts/{postId}/move', access: 'editor', answer: moveInTime },
+    {
+      method: 'POST',
+      path: '/pages/{pageId}/posts/{postId}/move',
+      access: MOVE_POST_ACCESS,
+      answer: moveInTime,
+    },
   ],
 }
 

@@ -1,4 +1,5 @@
 import { parseConnectablePlatform } from '@vellora/records/channels/connectable-platforms.ts'
+import { CONNECT_CHANNELS_ACCESS } from '@vellora/records/people/page.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
 import type { Store } from '../base/database.ts'
 import { notFound, refuse } from '../base/refusal.ts'
@@ -23,8 +24,18 @@ export const channelsArea: Area = {
   routes: [
     { method: 'GET', path: CHANNELS, access: 'viewer', answer: list },
     { method: 'GET', path: '/pages/{pageId}/channels-screen', access: 'viewer', answer: screen },
-    { method: 'POST', path: `${CHANNELS}/{platform}`, access: 'manager', answer: startConnecting },
-    { method: 'POST', path: `${CHANNELS}/{channelId}/disconnect`, access: 'manager', answer: disconnect },
+    {
+      method: 'POST',
+      path: `${CHANNELS}/{platform}`,
+      access: CONNECT_CHANNELS_ACCESS,
+      answer: startConnecting,
+    },
+    {
+      method: 'POST',
+      path: `${CHANNELS}/{channelId}/disconnect`,
+      access: CONNECT_CHANNELS_ACCESS,
+      answer: disconnect,
+    },
   ],
   migrations: { area: 'channelLogins', scripts: [CHANNEL_LOGIN_TABLES] },
 }

@@ -6,7 +6,8 @@ import {
 } from '@vellora/records/accounts/computers.ts'
 import { heygenExpiryWarning, heygenKeyExpiry } from '@vellora/records/accounts/heygen-key.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
-import { accessAtLeast, normalizeTimeZone } from '@vellora/records/people/page.ts'
+import { canMakePosts, MAKE_POSTS_ACCESS } from '@vellora/records/people/members.ts'
+import { normalizeTimeZone } from '@vellora/records/people/page.ts'
 import type { Store } from '../base/database.ts'
 import { invalid, refuse, valid } from '../base/refusal.ts'
 import { hashToken } from '../base/secrets.ts'
@@ -23,7 +24,7 @@ export const computersArea: Area = {
   routes: [
     { method: 'POST', path: '/computer/heartbeat', access: 'computer', answer: heartbeat },
     { method: 'GET', path: '/pages/{pageId}/computers', access: 'viewer', answer: listComputers },
-    { method: 'POST', path: '/pages/{pageId}/making', access: 'editor', answer: setMaking },
+    { method: 'POST', path: '/pages/{pageId}/making', access: MAKE_POSTS_ACCESS, answer: setMaking },
   ],
   migrations: { area: 'computers', scripts: [COMPUTER_REPORT_TABLES, COMPUTER_TIME_ZONES] },
 }
@@ -89,9 +90,7 @@ function notifyOfHeygenKey(call: ComputerCall, { tools }: AccountsReport): void 
 function notifyMaker({ service, person, computer }: ComputerCall, news: Omit<News, 'pageId' | 'to'>): void {
   const madeFor = service.store
     .list(members, { personId: person.id }, 'joinedAt, pageId')
-    .find(
-      ({ pageId, access }) => accessAtLeast(access, 'editor') && isMaking(service.store, computer.id, pageId),
-    )
+    .find(({ pageId, access }) => canMakePosts(access) && isMaking(service.store, computer.id, pageId))
   if (madeFor) notify(service, { ...news, pageId: madeFor.pageId, to: [person.id] })
 }
 
@@ -105,7 +104,7 @@ function listComputers({ service: { store }, person, page, session }: PageCall):
         .filter(({ id }) => store.count(sessions, { computerId: id }) > 0)
         .map(({ id, name, lastSeenAt }): PageComputer => {
           const { appVersion = null, accounts = null } = store.find(computerReports, { computerId: id }) ?? {}
-          const making = accessAtLeast(access, 'editor') && isMaking(store, id, page.id)
+          const making = canMakePosts(access) && isMaking(store, id, page.id)
           return {
             // Whoever knows a Computer's own id counts as its person when passwords are guessed.
             id: personId === person.id ? id : hashToken(id),

@@ -1,7 +1,11 @@
 import { randomUUID } from 'node:crypto'
 import { spokenIn, t } from '@vellora/records/core/words.ts'
-import { checkNewInvitation, type InvitationTarget } from '@vellora/records/people/invitation.ts'
-import { accessWithArticle } from '@vellora/records/people/members.ts'
+import {
+  checkNewInvitation,
+  INVITE_MEMBERS_ACCESS,
+  type InvitationTarget,
+} from '@vellora/records/people/invitation.ts'
+import { accessWithArticle, SEE_INVITATIONS_ACCESS } from '@vellora/records/people/members.ts'
 import { notFound, refuse, valid } from '../base/refusal.ts'
 import type { Service } from '../base/service-context.ts'
 import { wants } from '../domain/notifications.ts'
@@ -25,18 +29,23 @@ import type { Area, PageCall, PersonCall } from '../http/route.ts'
 
 export const invitationsArea: Area = {
   routes: [
-    { method: 'GET', path: '/pages/{pageId}/invitations', access: 'manager', answer: listInvitations },
-    { method: 'POST', path: '/pages/{pageId}/invitations', access: 'manager', answer: invite },
+    {
+      method: 'GET',
+      path: '/pages/{pageId}/invitations',
+      access: SEE_INVITATIONS_ACCESS,
+      answer: listInvitations,
+    },
+    { method: 'POST', path: '/pages/{pageId}/invitations', access: INVITE_MEMBERS_ACCESS, answer: invite },
     {
       method: 'POST',
       path: '/pages/{pageId}/invitations/{invitationId}/resend',
-      access: 'manager',
+      access: INVITE_MEMBERS_ACCESS,
       answer: resend,
     },
     {
       method: 'DELETE',
       path: '/pages/{pageId}/invitations/{invitationId}',
-      access: 'manager',
+      access: INVITE_MEMBERS_ACCESS,
       answer: cancel,
     },
     { method: 'POST', path: '/invitations/{invitationId}/accept', access: 'person', answer: accept },

@@ -1,5 +1,13 @@
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
-import { checkAccessChange, checkRemoval, type RosterRefusal } from '@vellora/records/people/members.ts'
+import { INVITE_MEMBERS_ACCESS } from '@vellora/records/people/invitation.ts'
+import {
+  canMakePosts,
+  checkAccessChange,
+  checkRemoval,
+  MANAGE_MEMBERS_ACCESS,
+  type RosterRefusal,
+} from '@vellora/records/people/members.ts'
+import { accessAtLeast } from '@vellora/records/people/page.ts'
 import { invalid, refuse } from '../base/refusal.ts'
 import type { Service } from '../base/service-context.ts'
 import { notify } from '../domain/notifications.ts'
@@ -13,7 +21,12 @@ const REFUSAL_STATUS = { forbidden: 403, not_a_member: 404, last_manager: 409 }
 export const membersArea: Area = {
   routes: [
     { method: 'GET', path: '/pages/{pageId}/members', access: 'viewer', answer: listMembers },
-    { method: 'POST', path: '/pages/{pageId}/members/{userId}', access: 'manager', answer: changeAccess },
+    {
+      method: 'POST',
+      path: '/pages/{pageId}/members/{userId}',
+      access: MANAGE_MEMBERS_ACCESS,
+      answer: changeAccess,
+    },
     { method: 'DELETE', path: '/pages/{pageId}/members/{userId}', access: 'viewer', answer: removeMember },
   ],
 }
@@ -41,9 +54,9 @@ function changeAccess(call: PageCall): Answer {
   if (from === to) return ok({ userId, access: to })
   const unclaimed = service.store.transaction(() => {
     service.store.change(members, { pageId: page.id, personId: userId }, { access: to })
-    if (to !== 'manager') cancelInvitationsFrom(service, page.id, userId)
+    if (!accessAtLeast(to, INVITE_MEMBERS_ACCESS)) cancelInvitationsFrom(service, page.id, userId)
     notify(service, { event: 'access_changed', pageId: page.id, to: [userId], causedBy: person.id })
-    return to === 'viewer' ? letGoOfMaking(service, page.id, userId) : 0
+    return canMakePosts(to) ? 0 : letGoOfMaking(service, page.id, userId)
   })
   service.live.changed(page.id, 'page')
   return ok({ userId, access: to, ...(unclaimed > 0 && { unclaimed }) })

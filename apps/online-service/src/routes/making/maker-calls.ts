@@ -1,4 +1,5 @@
 import { isMakingState } from '@vellora/records/making/paid/tool-pause.ts'
+import { MAKE_POSTS_ACCESS } from '@vellora/records/people/members.ts'
 import { BEING_MADE_STATES } from '@vellora/records/posts/post-states.ts'
 import { notFound, refuse } from '../../base/refusal.ts'
 import type { Service } from '../../base/service-context.ts'
@@ -22,7 +23,7 @@ export function makersPost(call: PersonCall | PageCall, postId = call.path('post
 export function editorsPost(call: PersonCall | PageCall, postId = call.path('postId')): Post {
   const post = call.service.store.find(posts, { id: postId }) ?? notFound()
   if ('page' in call && call.page.id !== post.pageId) notFound()
-  pageFor(call, post.pageId, 'editor')
+  pageFor(call, post.pageId, MAKE_POSTS_ACCESS)
   return post
 }
 

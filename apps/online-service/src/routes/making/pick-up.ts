@@ -9,9 +9,11 @@ import { isStartFromScratchNote } from '@vellora/records/making/redo/redo-note.t
 import {
   canBeTakenOver,
   isTakeOverWay,
+  TAKE_OVER_ACCESS,
   type TakeOverRefusal,
   takeOverWindow,
 } from '@vellora/records/making/take-over.ts'
+import { MAKE_POSTS_ACCESS } from '@vellora/records/people/members.ts'
 import { invalid, refuse } from '../../base/refusal.ts'
 import type { Service } from '../../base/service-context.ts'
 import {
@@ -55,14 +57,24 @@ const STANDING_OKS = { autopilot: 'autopilotOn', evening: 'eveningPickUp' } as c
 /** How a Post becomes somebody's to make. */
 export const pickUpArea: Area = {
   routes: [
-    { method: 'POST', path: '/pages/{pageId}/posts/{postId}/pick-up', access: 'editor', answer: pickUp },
+    {
+      method: 'POST',
+      path: '/pages/{pageId}/posts/{postId}/pick-up',
+      access: MAKE_POSTS_ACCESS,
+      answer: pickUp,
+    },
     {
       method: 'GET',
       path: '/pages/{pageId}/posts/{postId}/take-over',
-      access: 'editor',
+      access: TAKE_OVER_ACCESS,
       answer: previewCarryOn,
     },
-    { method: 'POST', path: '/pages/{pageId}/posts/{postId}/take-over', access: 'editor', answer: takeOver },
+    {
+      method: 'POST',
+      path: '/pages/{pageId}/posts/{postId}/take-over',
+      access: TAKE_OVER_ACCESS,
+      answer: takeOver,
+    },
   ],
 }
 

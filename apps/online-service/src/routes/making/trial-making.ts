@@ -1,5 +1,6 @@
 import { loginWorks } from '@vellora/records/channels/channel-login.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
+import { MAKE_POSTS_ACCESS } from '@vellora/records/people/members.ts'
 import { isBuildingNow } from '@vellora/records/pipelines/pipeline-builds.ts'
 import type { MakeTrialRefusal } from '@vellora/records/pipelines/trial-post.ts'
 import { TRIAL_POST_SLOT } from '@vellora/records/posts/post-slot.ts'
@@ -31,7 +32,7 @@ const TRIAL_POST = '/pages/{pageId}/pipelines/{pipelineId}/trial-post'
 /** The making of a Pipeline's test Post. */
 export const trialMakingArea: Area = {
   routes: [
-    { method: 'POST', path: TRIAL_POST, access: 'editor', answer: makeTrial },
+    { method: 'POST', path: TRIAL_POST, access: MAKE_POSTS_ACCESS, answer: makeTrial },
     { method: 'POST', path: `${TRIAL_POST}/stop`, access: 'editor', answer: stopTrial },
   ],
 }

@@ -7,6 +7,7 @@ import { checkSendBackPost } from '@vellora/records/post-sheet/changes/approval-
 import {
   captionsAfterSave,
   creditMissingSaveText,
+  EDIT_CAPTIONS_ACCESS,
   readCaptionEdits,
   readCaptionSave,
 } from '@vellora/records/post-sheet/changes/caption-save.ts'
@@ -47,7 +48,7 @@ import { nowOf, postPress, refusePost } from './post-routes.ts'
 export const APPROVAL_ROUTES: readonly Route[] = [
   postPress('approve', approve),
   postPress('post-now', postNow, { access: POST_NOW_ACCESS }),
-  postPress('captions', saveCaptions),
+  postPress('captions', saveCaptions, { access: EDIT_CAPTIONS_ACCESS }),
   postPress('pull-back', (call, post) => pullBack(call, post, 'pull_back'), { access: PULL_BACK_ACCESS }),
   postPress('delete', (call, post) => pullBack(call, post, 'delete')),
 ]
