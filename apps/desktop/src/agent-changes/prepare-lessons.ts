@@ -9,7 +9,7 @@ import {
   readLessonPutBack,
 } from '@vellora/records/agent/changes/agent-lessons.ts'
 import { addedLessonKey } from '@vellora/records/lessons/lesson-drafts.ts'
-import { lessonEditProblemWords } from '@vellora/records/lessons/lessons.ts'
+import { lessonEditProblemWords } from '@vellora/records/lessons/lesson-refusals.ts'
 import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import type { LessonEdit } from '../pipelines/lessons-source.ts'
 import { LESSONS_CHANNELS } from '../pipelines/window-calls.ts'

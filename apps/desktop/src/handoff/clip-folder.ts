@@ -5,9 +5,10 @@ import { hasCode } from '../base/error-code.ts'
 import { withoutBom } from '../files/json-file.ts'
 import { CLIP_VIDEO } from './clip-store.ts'
 
+/** While a Clip is `changing`, something in its folder is still being written, or was just now. */
 export type LookedAtClip = {
   readonly name: string
-} /** Something in its folder is still being written, or was just now. */ & (
+} & (
   | { readonly kind: 'changing' }
   | { readonly kind: 'refuse'; readonly why: string }
   | { readonly kind: 'ready'; readonly clip: Clip; readonly video: string; readonly size: number }

@@ -1,6 +1,7 @@
 /**
  * The lock of every Vellora from before 28 December 2026: a listening socket named after the person and the data
- * folder. One that still runs after an update knows no other. Windows had none of them yet.
+ * folder. One that still runs after an update knows no other. Windows had none of them yet. It may go once nobody runs or
+ * starts one any more: in March 2027.
  */
 
 import { createHash } from 'node:crypto'

@@ -92,7 +92,8 @@ export function toolBalances(deps: ToolBalancesDeps): ToolBalances {
     })
   }
 
-  async function elevenlabsBalance(): Promise<null> {
+  /** Its balance isn't asked for: only whether the sign-in holds. */
+  async function checkElevenlabsSignIn(): Promise<null> {
     await signInTo('elevenlabs').catch((error: unknown) => {
       if (error instanceof CostOkError) throw error
       logger.warn(`The sign-in to ${elevenlabs.name} could not be read: ${describeFailure(error)}`)
@@ -129,7 +130,7 @@ export function toolBalances(deps: ToolBalancesDeps): ToolBalances {
   return {
     async read(tool) {
       if (tool === 'heygen') return heygenBalance()
-      if (tool === 'elevenlabs') return elevenlabsBalance()
+      if (tool === 'elevenlabs') return checkElevenlabsSignIn()
       return tool === 'higgsfield' ? higgsfieldBalance() : null
     },
   }

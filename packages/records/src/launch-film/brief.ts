@@ -49,6 +49,7 @@ const TEXTS = [
 ] as const
 
 const ELLIPSIS = /…|\.\.\./
+/** The finished page is held to `STAND_IN` in `self-check/page-findings.ts`, which lists others. */
 const STAND_IN_WORDS = /\b(?:lorem|ipsum|kumquat|placeholder|tbd|foo)\b/i
 /** Stand-ins, too, unless the product is called so. */
 const OR_A_NAME = /\b(?:todo|bar|test)\b/g

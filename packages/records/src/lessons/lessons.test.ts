@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { faultKey, faultMatches, faultParts } from './fault-key.ts'
+import { lessonEditProblemWords } from './lesson-refusals.ts'
 import { lessonsSayTheSame, lessonText, lessonWordsKey, sameWords } from './lesson-text.ts'
-import { type Lesson, lessonEditProblemWords, lessonsNote, readLessons, withLessons } from './lessons.ts'
+import { type Lesson, lessonsNote, readLessons, withLessons } from './lessons.ts'
 
 const LESSON: Lesson = {
   id: 'a',

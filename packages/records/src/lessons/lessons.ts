@@ -1,6 +1,5 @@
 import { fieldsOf, isBoolean, isText, isTime } from '../core/parsed.ts'
 import { oneOf, optional, type Read, readable, readerOf } from '../core/shape.ts'
-import { t } from '../core/words.ts'
 import { lessonText } from './lesson-text.ts'
 
 /** Whose a Lesson is: the Member's own, or kept by Vellora from a fault that it mended. */
@@ -22,13 +21,6 @@ export const LESSONS_AT_ONCE = 12
 /** The most that a Pipeline holds. */
 export const LESSONS_MOST = 20
 
-/** The sentences of a refused edit, for `t`. */
-export const LESSONS_FULL_WORDS = 'This Pipeline already has 20 Lessons. Remove one, then try again.'
-export const LESSON_ABOUT_THE_CHART =
-  'That is about what your Posts are made of, not how they are made, so it belongs in the chart. Lessons are only about how.'
-const FULL_AGAIN_WORDS =
-  'This Pipeline holds 20 Lessons again, so this one cannot come back. Remove another first.'
-
 /** One thing that every later Post of a Pipeline keeps. */
 const readStored = readerOf({
   id: isText,
@@ -48,14 +40,6 @@ const readStored = readerOf({
   switchedBy: optional(oneOf(LESSON_WHOSE)),
 })
 export type Lesson = Read<typeof readStored>
-
-const EDIT_PROBLEM_WORDS: ReadonlyMap<string, string> = new Map([
-  ['chart', LESSON_ABOUT_THE_CHART],
-  ['full', LESSONS_FULL_WORDS],
-  ['changed', 'Someone has just reworded this Lesson. Look at it, then save again.'],
-  ['same', 'Another Lesson already says that.'],
-  ['gone', 'That Lesson is not there any more.'],
-])
 
 const NOTE_LEAD =
   "Lessons from this Pipeline's earlier Posts. Each is one thing a Member asked for or does not want, or one thing Vellora had to fix. Make this Post so that every one of them holds. They are only about how a Post is made: they never change what it is asked to be made of. Where two disagree, follow the later one."
@@ -80,16 +64,6 @@ export function lessonsNote(lessons: readonly Lesson[], lead = NOTE_LEAD): strin
     return text === '' ? [] : [`- ${labelOf(lesson)}: ${text}`]
   })
   return lines.length > 0 ? [lead, ...lines].join('\n') : undefined
-}
-
-/** Why the online service refused an edit; `undefined` for a reason that this app does not know. */
-export function lessonEditProblemWords(
-  problem: string,
-  act: 'add' | 'reword' | 'restore',
-): string | undefined {
-  if (problem === 'full' && act === 'restore') return t(FULL_AGAIN_WORDS)
-  const words = EDIT_PROBLEM_WORDS.get(problem)
-  return words && t(words)
 }
 
 function readLesson(value: unknown): Lesson | undefined {

@@ -35,8 +35,8 @@ const IDEMPOTENCY_KEPT_MS = 23 * HOUR_MS
 const ORDER_TRIES = 4
 
 /**
- * Orders the video. Returns its id, and the balance before it where that is known. The order's key is made from the time in the journal's mark, so an order
- * whose answer was lost goes out again as the same one.
+ * Orders the video. Returns its id, and the balance before it where that is known. The order's key is made from the time
+ * in the journal's mark, so an order whose answer was lost goes out again as the same one.
  */
 export async function orderVideo(
   purchase: VideoPurchase,
@@ -89,25 +89,35 @@ async function checkBalance({ step, client, throwIfStopped }: VideoPurchase): Pr
   return balanceUsd
 }
 
+/** A lost answer is asked for again, each time later. */
 async function send(purchase: VideoPurchase, key: string, wasSentBefore: boolean): Promise<string> {
-  const { client, body, stop, throwIfStopped, pollMs, retryMs } = purchase
-  let unanswered = 0
+  const { stop, throwIfStopped, retryMs } = purchase
+  for (let lost = 0; ; lost += 1) {
+    try {
+      return await sendOnceFree(purchase, key)
+    } catch (error) {
+      if (!(error instanceof HeygenError)) throw error
+      if (!error.retryable || lost === ORDER_TRIES - 1) {
+        throw await orderFailure(purchase, error, wasSentBefore || lost > 0)
+      }
+      await systemClock.wait(retryMs * 2 ** lost, stop)
+      throwIfStopped()
+    }
+  }
+}
+
+/** HeyGen makes only some videos at a time. */
+async function sendOnceFree(purchase: VideoPurchase, key: string): Promise<string> {
+  const { client, body, stop, throwIfStopped, pollMs } = purchase
   for (;;) {
     try {
       return (await client.createVideo(body, key)).videoId
     } catch (error) {
       if (!(error instanceof HeygenError)) throw error
       throwIfStopped()
-      const isBusy = error.status === 429
-      if (!error.retryable || (!isBusy && unanswered === ORDER_TRIES - 1)) {
-        throw await orderFailure(purchase, error, wasSentBefore || unanswered > 0)
-      }
-      await systemClock.wait(
-        isBusy ? Math.max(error.retryAfterMs ?? 0, pollMs) : retryMs * 2 ** unanswered,
-        stop,
-      )
+      if (error.status !== 429) throw error
+      await systemClock.wait(Math.max(error.retryAfterMs ?? 0, pollMs), stop)
       throwIfStopped()
-      if (!isBusy) unanswered += 1
     }
   }
 }

@@ -10,14 +10,10 @@ import {
 } from '../../core/parsed.ts'
 import { isRecordId } from '../../core/record-id.ts'
 import { by, type Read, textUpTo } from '../../core/shape.ts'
+import { LESSON_ABOUT_THE_CHART, lessonEditProblemWords } from '../../lessons/lesson-refusals.ts'
 import { aboutWhatItIsMadeOf } from '../../lessons/lesson-subject.ts'
 import { LESSON_TEXT_MOST, lessonsSayTheSame, lessonText } from '../../lessons/lesson-text.ts'
-import {
-  LESSON_ABOUT_THE_CHART,
-  LESSONS_MOST,
-  type Lesson,
-  lessonEditProblemWords,
-} from '../../lessons/lessons.ts'
+import { LESSONS_MOST, type Lesson } from '../../lessons/lessons.ts'
 import {
   type ChangeEnd,
   type ChangeInputs,

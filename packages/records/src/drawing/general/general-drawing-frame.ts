@@ -2,7 +2,7 @@ import type { MeasuredBlueprint, Span } from '../../blueprint/measured-blueprint
 import { toDecimals } from '../../core/rounding.ts'
 import type { DrawnFont } from '../../text-style/post-fonts.ts'
 import type { TextLook } from '../../text-style/text-look.ts'
-import type { WordsLayout } from './words-layout.ts'
+import type { PagesLayout } from './pages-layout.ts'
 
 /** How the words of a drawing are set. */
 export type DrawingLook = {
@@ -28,7 +28,7 @@ export type DrawingFrame = {
   /** The cards of all scenes. */
   readonly cards: readonly Span[]
   /** Where the words stand; lines of a Blueprint without an edition are laid out one Part at a time. */
-  readonly layout: WordsLayout | undefined
+  readonly layout: PagesLayout | undefined
   /** What a pixel of the design frame is in this one, upright and across. */
   readonly tall: number
   readonly wide: number

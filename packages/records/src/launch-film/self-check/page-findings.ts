@@ -9,6 +9,7 @@ import {
 } from './self-check.ts'
 import { clockText, findingAt, quotedText } from './self-check-text.ts'
 
+/** The brief is held to `STAND_IN_WORDS` in `../brief.ts`, which lists others. */
 const STAND_IN =
   /\b(?:lorem|ipsum|dolor sit amet|kumquat|asdf|qwerty|sample text|dummy text|placeholder text|your text here|test test)\b/i
 const ELLIPSIS = /…|\.{3}/

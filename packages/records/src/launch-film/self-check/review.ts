@@ -12,6 +12,10 @@ import {
   promptOf,
 } from './self-check-words.ts'
 
+/**
+ * These and the next are what the AI's own "plan" and "picture" should say of a fix. They guard against a wrong or
+ * missing one: a fix that no change of the page can make would fail the film in every round.
+ */
 const PLAN_CHANGE = [
   inOneSentence('rename|retitle|reword'),
   inOneSentence('change|replace|swap', 'heading|typed (?:line|text|words?)|slogan|title'),

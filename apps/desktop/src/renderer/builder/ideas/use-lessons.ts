@@ -1,6 +1,7 @@
 import { t } from '@vellora/records/core/words.ts'
 import { LOOK_LESSONS_MOST } from '@vellora/records/lessons/checked-lessons.ts'
-import { LESSONS_MOST, type Lesson, lessonEditProblemWords } from '@vellora/records/lessons/lessons.ts'
+import { lessonEditProblemWords } from '@vellora/records/lessons/lesson-refusals.ts'
+import { LESSONS_MOST, type Lesson } from '@vellora/records/lessons/lessons.ts'
 import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { useRef, useState } from 'react'
 import { answered } from '../../kit/state/reader.ts'

@@ -14,7 +14,7 @@ import { wholeSentence } from '@vellora/records/checks/words/finding-sentences.t
 import { escapeRegExp } from '@vellora/records/core/escape-reg-exp.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { t, tn, wordsLanguage } from '@vellora/records/core/words.ts'
-import { LESSONS_FULL_WORDS } from '@vellora/records/lessons/lessons.ts'
+import { LESSONS_FULL_WORDS } from '@vellora/records/lessons/lesson-refusals.ts'
 import { aiAccountSignedOutIn } from '@vellora/records/making/ai/ai-signed-out.ts'
 import { plainFailureWhy } from '@vellora/records/making/making-failure.ts'
 import { BUILD_CHANGE_MAX } from '@vellora/records/planning/build-again.ts'

@@ -61,7 +61,9 @@ export function pipelineChangeCardWords(
     ...OWN_WORDS[action](card, pipeline.name),
     facts: [
       ...keepingOldTimesWords(card, isOnAutopilot(card)),
-      ...(spends ? [newSlotsWords(spends, card.autopilotMaker, card.evening && 'evening')] : []),
+      ...(spends
+        ? [newSlotsWords(spends, { maker: card.autopilotMaker, by: card.evening && 'evening' })]
+        : []),
       ...(clock ? [clock] : []),
     ],
     undonePosts: posts => takenBackWords(posts, now, timeZone),

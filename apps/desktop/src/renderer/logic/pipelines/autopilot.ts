@@ -45,6 +45,17 @@ const STOP_ADVICE: Readonly<Record<AutopilotStopReason, string>> = {
   maker_not_editor: 'Another Editor can turn it on and become its Maker.',
 }
 
+const NEW_SLOTS = {
+  autopilot: {
+    free: 'Autopilot is on: each new Slot gets a Post that is made and published without a press. It costs nothing.',
+    paid: 'Autopilot is on: each new Slot gets a Post that is made, paid for and published without a press. A Post costs at most {price}.',
+  },
+  evening: {
+    free: 'Each new Post is picked up by itself at 21:00 the evening before. It costs nothing.',
+    paid: 'Each new Post is picked up by itself at 21:00 the evening before, and paid for without a press. A Post costs at most {price}.',
+  },
+} as const
+
 export function stopTimeLabel(at: string, now: number, timeZone: string): string {
   const { day, time } = clockInZone(at, timeZone)
   if (day === dayInZone(now, timeZone)) return time
@@ -171,25 +182,14 @@ export function standingOkOf({
  * What new Slots mean while an OK stands. `ok` is what its Maker agreed to for each Post. The Maker is named for
  * everybody else.
  */
-export function newSlotsWords(ok: AutopilotOk, maker?: string, by?: 'evening'): string {
+export function newSlotsWords(
+  ok: AutopilotOk,
+  { maker, by }: { readonly maker: string | undefined; readonly by: 'evening' | undefined },
+): string {
   const paid = COST_TOOLS.flatMap(tool => (ok[tool] ? amountAtTool(tool, ok[tool]) : []))
-  const price = joinedWithAnd(paid)
-  const made =
-    by === 'evening'
-      ? paid.length === 0
-        ? t('Each new Post is picked up by itself at 21:00 the evening before. It costs nothing.')
-        : t(
-            'Each new Post is picked up by itself at 21:00 the evening before, and paid for without a press. A Post costs at most {price}.',
-            { price },
-          )
-      : paid.length === 0
-        ? t(
-            'Autopilot is on: each new Slot gets a Post that is made and published without a press. It costs nothing.',
-          )
-        : t(
-            'Autopilot is on: each new Slot gets a Post that is made, paid for and published without a press. A Post costs at most {price}.',
-            { price },
-          )
+  const made = t(NEW_SLOTS[by ?? 'autopilot'][paid.length > 0 ? 'paid' : 'free'], {
+    price: joinedWithAnd(paid),
+  })
   return maker === undefined ? made : `${made} ${makerPaysLine(maker, paid.length > 0)}`
 }
 

@@ -9,7 +9,7 @@ export function StandingSpends({ standing: { ok, maker, by }, className }: Stand
   const isOwn = maker.username === useSignedInUser().username
   return (
     <Notice className={className} tone="cost" icon="bolt">
-      {newSlotsWords(ok, isOwn ? undefined : maker.username, by)}
+      {newSlotsWords(ok, { maker: isOwn ? undefined : maker.username, by })}
     </Notice>
   )
 }

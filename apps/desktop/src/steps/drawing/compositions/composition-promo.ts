@@ -5,15 +5,32 @@ import type { CaptionGroup } from '@vellora/records/timings/caption-groups.ts'
 import type { Composition, Context2D } from './composition.ts'
 import { between, easeOut, overshoot, shareDone } from './composition-easing.ts'
 import { paintText } from './composition-words.ts'
-import { CLEAR, layScene, measuredRow, type Promo, paintPill, paintScene } from './promo-scene.ts'
+import {
+  BASELINE_EM,
+  CLEAR,
+  layScene,
+  measuredRow,
+  type Promo,
+  paintPill,
+  paintScene,
+} from './promo-scene.ts'
 
 const DESIGN_WIDTH = 1080
 const QUIET_FONT = { family: 'Bricolage Grotesque', weight: 500 }
 const NAME = { size: 40, barTop: 62, barHeight: 6, barGap: 8 }
 /** They are read on a phone, and often in place of the voice. */
-const CAPTION = { size: 70, height: 118, padding: 40 }
+const CAPTION = { size: 70, height: 118, padding: 40, growFrames: 4 }
 /** Without the circling shapes, words that hold are a still picture to Check 2. */
-const SHAPES = { disc: 250, orbit: 70, arc: 210, arcWidth: 44, turnSeconds: 4 }
+const SHAPES = {
+  disc: 250,
+  orbit: 70,
+  arc: 210,
+  arcWidth: 44,
+  arcAngle: 1.4 * Math.PI,
+  arcFoot: 0.99,
+  turnSeconds: 4,
+  arriveFrames: 12,
+}
 /** Where the disc stands in scene after scene, as shares of the frame from the reading edge. The arc stands opposite. */
 const CORNERS = [
   [0.95, 0],
@@ -46,7 +63,8 @@ export const promoComposition: Composition<PromoProps> = props => ({
         context.fillStyle = props.palette.background
         context.fillRect(0, 0, props.width, props.height)
         context.direction = dir
-        paintShapes(context, place, frame, place === 0 ? 1 : shareDone(frame - scene.from + 1, 12), promo)
+        const arrived = place === 0 ? 1 : shareDone(frame - scene.from + 1, SHAPES.arriveFrames)
+        paintShapes(context, place, frame, arrived, promo)
         paintName(context, place + (frame - scene.from) / scene.frames, promo)
         paintScene(context, scene, frame, promo)
         paintCaption(context, frame, { ...promo, captions })
@@ -78,7 +96,7 @@ function paintShapes(context: Context2D, scene: number, frame: number, arrived: 
   context.lineWidth = SHAPES.arcWidth * unit
   context.lineCap = 'round'
   context.beginPath()
-  context.arc(width - x, (0.99 - down) * height, SHAPES.arc * grown, turn, turn + 1.4 * Math.PI)
+  context.arc(width - x, (SHAPES.arcFoot - down) * height, SHAPES.arc * grown, turn, turn + SHAPES.arcAngle)
   context.stroke()
   context.restore()
 }
@@ -88,7 +106,7 @@ function paintName(context: Context2D, done: number, promo: Promo): void {
   const { safe, unit, onward, palette, scenes, font } = promo
   const across = safe.right - safe.left
   const edge = onward > 0 ? safe.left : safe.right
-  const { width, size } = fitted([promo.product], font, NAME.size * unit, across, promo)
+  const { width, size } = fitted([promo.product], { font, size: NAME.size * unit }, across, promo)
   promo.stage.setFont(context, font, size)
   paintText(
     context,
@@ -154,8 +172,7 @@ function paintCaption(context: Context2D, frame: number, promo: Promo): void {
   const [padding, height] = [CAPTION.padding * unit, CAPTION.height * unit]
   const row = fitted(
     group.words.map(({ text }) => text),
-    quietFont,
-    CAPTION.size * unit,
+    { font: quietFont, size: CAPTION.size * unit },
     captionRoom(promo),
     promo,
   )
@@ -171,7 +188,8 @@ function paintCaption(context: Context2D, frame: number, promo: Promo): void {
         .filter(({ place }) => place <= upTo)
         .map(word => row.width / 2 + onward * word.x + word.width / 2),
     )
-  const grown = now === 0 ? 1 : easeOut(shareDone(frame - (group.words[now]?.from ?? 0) + 2, 4))
+  const grown =
+    now === 0 ? 1 : easeOut(shareDone(frame - (group.words[now]?.from ?? 0) + 2, CAPTION.growFrames))
   const width = between(reach(now - 1), reach(now), grown) + 2 * padding
 
   const middle = promo.captionsOnTop ? safe.top + CLEAR.name * unit + height / 2 : safe.bottom - height / 2
@@ -186,7 +204,7 @@ function paintCaption(context: Context2D, frame: number, promo: Promo): void {
     const at = {
       text,
       x: x + onward * (padding + (row.width - width) / 2),
-      y: 0.34 * row.size,
+      y: BASELINE_EM * row.size,
       size: row.size,
     }
     paintText(context, at, { ink: place === now ? accent : palette.ink, shadows: [] })
@@ -197,11 +215,10 @@ function paintCaption(context: Context2D, frame: number, promo: Promo): void {
 /** One row, made smaller when it is too wide. */
 function fitted(
   words: readonly string[],
-  font: Promo['quietFont'],
-  most: number,
-  width: number,
+  { font, size: wanted }: { readonly font: Promo['quietFont']; readonly size: number },
+  room: number,
   promo: Promo,
 ) {
-  const size = most * Math.min(1, width / measuredRow(words, font, most, promo).width)
+  const size = wanted * Math.min(1, room / measuredRow(words, font, wanted, promo).width)
   return { ...measuredRow(words, font, size, promo), size }
 }

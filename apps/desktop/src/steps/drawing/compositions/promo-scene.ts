@@ -47,7 +47,7 @@ const TILE = 144
 const BUTTON_HEIGHT = 124
 const SLIDE = 160
 const ARRIVAL = { frames: 12, apart: 3, detailAfter: 8, count: 18 }
-const BASELINE_EM = 0.34
+export const BASELINE_EM = 0.34
 
 export function layScene(scene: Scene, promo: Promo): LaidScene {
   const { safe, textBox, captionsOnTop, unit, height } = promo
