@@ -13,6 +13,7 @@ import type {
 } from '@vellora/records/accounts/computers.ts'
 import {
   isAddonToolAccount,
+  isKeyToolAccount,
   TOOL_ACCOUNTS,
   type ToolAccount,
   type ToolAccountStatus,
@@ -124,6 +125,6 @@ function reportedTool(tool: ToolAccount, status: ToolAccountStatus): ReportedToo
   const { state } = status
   if (state === 'closed' || state === 'could_not_check') return undefined
   if (state === 'signed_out' && isAddonToolAccount(tool)) return undefined
-  const keyExpiresAt = tool === 'heygen' && state === 'connected' && status.keyExpiresAt
+  const keyExpiresAt = isKeyToolAccount(tool) && state === 'connected' && status.keyExpiresAt
   return { tool, state, ...(keyExpiresAt && { keyExpiresAt }) }
 }

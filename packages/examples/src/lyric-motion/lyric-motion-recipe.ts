@@ -1,14 +1,12 @@
-import type { ClipRules } from '@vellora/records/footage/lyric/lyric-parts.ts'
+import { type ClipRules, LYRIC_CLIP } from '@vellora/records/footage/lyric/lyric-parts.ts'
 import { LINE_PLAN_KIND } from '@vellora/records/footage/lyric/lyric-render.ts'
 import { ALIGN_LYRICS_ACTION } from '@vellora/records/footage/lyric/lyric-timings.ts'
 import type { Recipe } from '@vellora/records/recipes/recipe.ts'
 import { FRAMES_CHECK_PROMPT, LINE_PLAN_PROMPT, LINE_PLAN_SCHEMA } from './line-plan-prompt.ts'
 import { LYRIC_FILES, lyricChecksStep, lyricRenderStep, lyricUploadStep, sourcesStep } from './lyric-steps.ts'
 
-const CLIP: ClipRules = { minSeconds: 10, maxSeconds: 45 }
-
 /** A part of a song, its lyrics set as moving type over footage of the artist. */
-export function lyricMotionRecipe({ clip = CLIP }: { readonly clip?: ClipRules } = {}): Recipe {
+export function lyricMotionRecipe({ clip = LYRIC_CLIP }: { readonly clip?: ClipRules } = {}): Recipe {
   const { song, lyrics, timings, plan, video } = LYRIC_FILES
   return {
     steps: [

@@ -17,7 +17,7 @@ import { isRecordId } from '../core/record-id.ts'
 import { by, matching, orNull, type Read, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import { AI_ACCOUNTS, type AiAccount } from './ai-accounts.ts'
-import { TOOL_ACCOUNTS, type ToolAccount } from './tool-accounts.ts'
+import { isKeyToolAccount, TOOL_ACCOUNTS, type ToolAccount } from './tool-accounts.ts'
 
 export const HEARTBEAT_EVERY_SECONDS = 60
 
@@ -179,6 +179,6 @@ function checkToolAccount(
   if (!isOneOf(TOOL_STATES, state)) {
     return t('{where} ({tool}) has a state Vellora does not know.', { where, tool })
   }
-  const hasEnd = tool === 'heygen' && isTime(keyExpiresAt)
+  const hasEnd = isKeyToolAccount(tool) && isTime(keyExpiresAt)
   return { tool, state, ...(hasEnd && { keyExpiresAt: new Date(keyExpiresAt).toISOString() }) }
 }

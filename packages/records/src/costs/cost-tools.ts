@@ -18,6 +18,10 @@ export const COST_TOOL_UNITS = {
   heygen: 'dollars',
 } as const satisfies Readonly<Record<CostTool, string>>
 
+export function isPaidInDollars(tool: CostTool): boolean {
+  return COST_TOOL_UNITS[tool] === 'dollars'
+}
+
 /** The cost tools that the Member signs in to; HeyGen takes a key. */
 export const SIGNED_IN_COST_TOOLS = ['higgsfield', 'elevenlabs'] as const satisfies readonly CostTool[]
 

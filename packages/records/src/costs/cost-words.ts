@@ -2,7 +2,7 @@ import { rounded } from '../core/rounding.ts'
 import { oneOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import type { FirstUseDownload } from './cost-ok.ts'
-import { COST_TOOL_NAMES, type CostTool } from './cost-tools.ts'
+import { COST_TOOL_NAMES, type CostTool, isPaidInDollars } from './cost-tools.ts'
 
 const MEGABYTE = 1_000_000
 const GIGABYTE = 1_000_000_000
@@ -33,7 +33,7 @@ export function costMoney(dollars: number): string {
 
 /** An amount with its unit: "37.5 credits", "$4.83". */
 export function costQuantity(tool: CostTool, amount: number): string {
-  return tool === 'heygen' ? costMoney(amount) : `${costNumber(amount)} ${creditsWord(amount)}`
+  return isPaidInDollars(tool) ? costMoney(amount) : `${costNumber(amount)} ${creditsWord(amount)}`
 }
 
 /** The unit that follows an amount: singular when the amount is written "1". */
@@ -43,13 +43,13 @@ export function creditsWord(amount: number): string {
 
 /** An amount without its unit, but for the sign of money. */
 export function costFigure(tool: CostTool, amount: number): string {
-  return tool === 'heygen' ? costMoney(amount) : costNumber(amount)
+  return isPaidInDollars(tool) ? costMoney(amount) : costNumber(amount)
 }
 
 /** "37.5 Higgsfield credits", "$4.83 at HeyGen". */
 export function amountAtTool(tool: CostTool, amount: number): string {
   const values = { figure: costFigure(tool, amount), name: COST_TOOL_NAMES[tool], unit: creditsWord(amount) }
-  return tool === 'heygen' ? t('{figure} at {name}', values) : t('{figure} {name} {unit}', values)
+  return isPaidInDollars(tool) ? t('{figure} at {name}', values) : t('{figure} {name} {unit}', values)
 }
 
 export function costAmountText(tool: CostTool, amount: number, kind: CostKind): string {

@@ -3,6 +3,7 @@ import type { StepTool } from '../addons/routing/step-tools.ts'
 import { type Blueprint, type BlueprintPart, linkedKindOf } from '../blueprint/blueprint.ts'
 import { areStrings, type Fields, isNumber, isWholeBetween } from '../core/parsed.ts'
 import { t } from '../core/words.ts'
+import { LYRIC_CLIP } from '../footage/lyric/lyric-parts.ts'
 import { captionColours } from '../footage/talking/talking-looks.ts'
 import { LAUNCH_FILM } from '../launch-film/launch-film.ts'
 import { isMusicFolder } from '../library/library-cache.ts'
@@ -49,12 +50,15 @@ type WishingCard = CardWishes &
     readonly folders?: readonly { readonly name: string }[]
   }
 
-/** How long the Posts of each Example can be, in seconds. Pictures have no length. */
+/**
+ * How long the Posts of each Example can be, in seconds. Pictures have no length. Only some Recipes take a length; the
+ * others are told it in their goal.
+ */
 export const EXAMPLE_SECONDS: Readonly<
   Record<ExampleId, { readonly min: number; readonly max: number } | undefined>
 > = {
   storybook: { min: 15, max: 90 },
-  lyric_motion: { min: 10, max: 45 },
+  lyric_motion: { min: LYRIC_CLIP.minSeconds, max: LYRIC_CLIP.maxSeconds },
   motion_promo: { min: 15, max: 55 },
   quote_picture: undefined,
   swipe_pictures: undefined,

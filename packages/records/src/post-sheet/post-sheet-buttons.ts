@@ -2,7 +2,7 @@ import { entryWords } from '../actions/action-list.ts'
 import { publishNowRefusalText, skippedForLogin } from '../channels/channel-login.ts'
 import { joinedWithAnd } from '../core/joined-words.ts'
 import { t } from '../core/words.ts'
-import type { CostTool } from '../costs/cost-tools.ts'
+import { type CostTool, isPaidInDollars } from '../costs/cost-tools.ts'
 import { costMoney } from '../costs/cost-words.ts'
 import { HELD_BACK_APPROVE } from '../making/autopilot-words.ts'
 import { type PipelineFormat, testPostName } from '../posts/pipeline-format.ts'
@@ -158,7 +158,9 @@ export function testFootNote(format?: PipelineFormat): string {
 
 /** A Credit cap in the unit of its tool. */
 export function capAmount(tool: CostTool | null, amount: number): string {
-  return tool === 'heygen' ? costMoney(amount) : `${amount} ${amount === 1 ? t('credit') : t('credits')}`
+  return tool && isPaidInDollars(tool)
+    ? costMoney(amount)
+    : `${amount} ${amount === 1 ? t('credit') : t('credits')}`
 }
 
 function publishNowNote(ready: readonly string[], waiting: readonly string[]): string {

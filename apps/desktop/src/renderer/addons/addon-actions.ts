@@ -1,4 +1,4 @@
-import { TOOL_ACCOUNTS } from '@vellora/records/accounts/tool-accounts.ts'
+import { isKeyToolAccount, TOOL_ACCOUNTS } from '@vellora/records/accounts/tool-accounts.ts'
 import type { AddonEntry } from '@vellora/records/addons/addon-entry.ts'
 import type { InstallAnswer } from '@vellora/records/addons/install-standings.ts'
 import { isOneOf } from '@vellora/records/core/parsed.ts'
@@ -34,7 +34,7 @@ export function addonCardActions(
 
 /** Ends when the sign-in in the browser does. */
 export async function signInFromAddonCard({ name, account }: AddonEntry): Promise<CardActionResult> {
-  if (!isOneOf(TOOL_ACCOUNTS, account) || account === 'heygen') {
+  if (!isOneOf(TOOL_ACCOUNTS, account) || isKeyToolAccount(account)) {
     const words = t('Signing in to {name} is not in this version of Vellora yet. Nothing was changed.', {
       name,
     })

@@ -3,6 +3,7 @@ import {
   closedToVelloraWords,
   freeWayWords,
   hasFreeWay,
+  isKeyToolAccount,
   TOOL_ACCOUNT_NAMES,
   type ToolAccount,
   type ToolAccountStatus,
@@ -26,8 +27,8 @@ const BADGES: Readonly<Record<ToolAccountStatus['state'], AccountBadge>> = {
   could_not_check: { tone: 'neutral', label: 'Could not check' },
 }
 
-/** HeyGen has a key and dollars where the others have a sign-in and credits. */
-const HEYGEN_LABELS: Readonly<Partial<Record<ToolAccountStatus['state'], string>>> = {
+/** An account with a key has an API balance where the others have a sign-in and credits. */
+const KEY_LABELS: Readonly<Partial<Record<ToolAccountStatus['state'], string>>> = {
   signed_out: 'No key yet',
   sign_in_ended: 'Key stopped working',
   out_of_credits: 'API balance is empty',
@@ -50,7 +51,7 @@ export function toolAccountBadge(
 ): AccountBadge {
   if (waiting) return { tone: 'waiting', label: t('Waiting for your browser') }
   const { tone, label } = BADGES[state]
-  return { tone, label: t((tool === 'heygen' && HEYGEN_LABELS[state]) || label) }
+  return { tone, label: t((isKeyToolAccount(tool) && KEY_LABELS[state]) || label) }
 }
 
 export function toolUse(tool: ToolAccount): string {

@@ -7,6 +7,7 @@ import {
   type CostTool,
   isCapTool,
   isCostTool,
+  isPaidInDollars,
 } from '@vellora/records/costs/cost-tools.ts'
 import { costAmountText, costFigure, creditsWord } from '@vellora/records/costs/cost-words.ts'
 import { type ApprovedTotals, judgeSpend } from '@vellora/records/making/paid/cost-approval.ts'
@@ -80,7 +81,7 @@ export function stepCost(deps: StepCostDeps): CostHold {
 
   function whyOf(tool: CostTool, what: string, amount: number): string {
     const total = approvedFor(tool)
-    const unit = tool === 'heygen' ? '' : ` ${creditsWord(Number.isFinite(total) ? total : spent(tool))}`
+    const unit = isPaidInDollars(tool) ? '' : ` ${creditsWord(Number.isFinite(total) ? total : spent(tool))}`
     const used = costFigure(tool, spent(tool))
     const spentOfTotal = Number.isFinite(total)
       ? `${used} of the ${costFigure(tool, total)}${unit} you OK'd are spent already`
@@ -126,7 +127,7 @@ function absurdPrice(tool: CostTool, item: string, amount: number): Sentence {
   const figure = costFigure(tool, amount)
   return sentence('{name} asks {price} for {item}, which cannot be right, so Vellora ordered nothing.', {
     name: COST_TOOL_NAMES[tool],
-    price: tool === 'heygen' ? figure : sentence('{amount} credits', { amount: figure }),
+    price: isPaidInDollars(tool) ? figure : sentence('{amount} credits', { amount: figure }),
     item: asSentence(item),
   })
 }

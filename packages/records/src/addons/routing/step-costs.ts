@@ -1,6 +1,6 @@
 import { toHundredths } from '../../core/rounding.ts'
 import { t, tn } from '../../core/words.ts'
-import { COST_TOOL_NAMES, type CostTool } from '../../costs/cost-tools.ts'
+import { COST_TOOL_NAMES, type CostTool, isPaidInDollars } from '../../costs/cost-tools.ts'
 import { costMoney } from '../../costs/cost-words.ts'
 import { type CostEstimate, type PaidStep, paidStepsOf, STORYBOOK_ESTIMATE } from '../../costs/paid-steps.ts'
 import type { ExampleId } from '../../recipes/examples.ts'
@@ -42,14 +42,14 @@ function ownPaidStep(example: ExampleId, tool: CostingTool, estimate: CostEstima
 
 function costPart({ tool, amount }: PaidStep): string {
   const values = { costAmount: costAmount(tool, amount), tool: COST_TOOL_NAMES[tool] }
-  return tool === 'heygen'
+  return isPaidInDollars(tool)
     ? t('{costAmount} a Post on your {tool} balance', values)
     : t('{costAmount} a Post on your {tool} plan', values)
 }
 
 /** ElevenLabs counts characters, which say little to a Member; its price says more. */
 function costAmount(tool: CostTool, amount: number): string {
-  if (tool === 'heygen') return costMoney(amount)
+  if (isPaidInDollars(tool)) return costMoney(amount)
   if (tool === 'elevenlabs') {
     return costMoney(toHundredths((amount / 1000) * ELEVENLABS_USD_PER_1000_CHARACTERS))
   }

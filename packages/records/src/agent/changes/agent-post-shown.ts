@@ -31,6 +31,7 @@ import { type CostWait, isAmount, readCostWait } from '../../making/paid/cost-wa
 import { type RemakeFacts, readRemakeFacts } from '../../making/remake-place.ts'
 import type { ApprovedPost } from '../../post-sheet/changes/approval-rules.ts'
 import type { PostVersion } from '../../post-sheet/post-version.ts'
+import { FACEBOOK_CAPTION_LIMIT } from '../../posts/captions/caption-rules.ts'
 import { type CaptionKey, isCaptionKey } from '../../posts/captions/platform-texts.ts'
 import { publishedCaption } from '../../posts/captions/published-captions.ts'
 import { isPipelineFormat } from '../../posts/pipeline-format.ts'
@@ -59,8 +60,8 @@ export const POST_SHEET_CHANGES = [
 export type PostSheetChange = (typeof POST_SHEET_CHANGES)[number]
 export const isPostSheetChange = oneOf(POST_SHEET_CHANGES)
 
-/** The most characters of a caption that the agent may give. */
-export const CAPTION_GIVEN_MAX = 63_206
+/** The most characters of a caption that the agent may give: Facebook takes the longest. */
+export const CAPTION_GIVEN_MAX = FACEBOOK_CAPTION_LIMIT
 /** The most characters of why an earlier fix stopped. */
 export const FIX_REASON_MAX = 1000
 

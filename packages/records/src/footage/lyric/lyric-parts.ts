@@ -9,6 +9,8 @@ export const CLIP_TAIL_SECONDS = 1
 
 /** The shortest and the longest clip. */
 export type ClipRules = { readonly minSeconds: number; readonly maxSeconds: number }
+/** How long a part of a song is, where nobody asks for a length. */
+export const LYRIC_CLIP: ClipRules = { minSeconds: 10, maxSeconds: 45 }
 
 /** The numbers of the first and the last line of a part of a song. */
 export type LineRange = { readonly from: number; readonly to: number }

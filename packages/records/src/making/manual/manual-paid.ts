@@ -1,7 +1,13 @@
 import { HEYGEN_BILLING_PAGE } from '../../accounts/heygen-key.ts'
 import { rounded } from '../../core/rounding.ts'
 import { t, tn } from '../../core/words.ts'
-import { COST_TOOL_NAMES, type CostTool, type CreditCaps, isCapTool } from '../../costs/cost-tools.ts'
+import {
+  COST_TOOL_NAMES,
+  type CostTool,
+  type CreditCaps,
+  isCapTool,
+  isPaidInDollars,
+} from '../../costs/cost-tools.ts'
 import {
   type CostKind,
   connectFirstLabel,
@@ -271,7 +277,7 @@ function passesCap(tool: CostTool, price: number, { creditCaps, spent }: Purse):
 function spentOfCap(tool: CostTool, { creditCaps, spent }: Purse): string {
   const before = spent[tool] ?? 0
   const cap = isCapTool(tool) ? creditCaps[tool] : 0
-  if (tool === 'heygen') {
+  if (isPaidInDollars(tool)) {
     return t('{before} of the {cap}', {
       before: costMoney(before),
       cap: costMoney(cap),
@@ -288,5 +294,5 @@ function balanceLine(tool: CostTool, balance: number | null): string {
   const words = costBalanceText(tool, balance)
   if (balance === null) return words
   const line = `${COST_TOOL_NAMES[tool]} ${words}`
-  return tool === 'heygen' ? line : `${line} ${creditsWord(balance)}`
+  return isPaidInDollars(tool) ? line : `${line} ${creditsWord(balance)}`
 }

@@ -12,7 +12,13 @@ import {
 import { rounded } from '../../core/rounding.ts'
 import { t, wordsLanguage } from '../../core/words.ts'
 import { type CostLine, type CostShortfall, overCapNote } from '../../costs/cost-ok.ts'
-import { COST_TOOL_NAMES, COST_TOOLS, isCapTool, isCostTool } from '../../costs/cost-tools.ts'
+import {
+  COST_TOOL_NAMES,
+  COST_TOOLS,
+  isCapTool,
+  isCostTool,
+  isPaidInDollars,
+} from '../../costs/cost-tools.ts'
 import {
   costAmountText,
   costBalanceText,
@@ -125,7 +131,7 @@ export function overTotalReceipt(wait: CostWait, creditCap?: number | null): Ove
   const canOk = balance === null || rounded(balance) >= rounded(extra)
   const hasCap = isCapTool(tool) && isNumber(creditCap)
   return {
-    ...(tool === 'heygen' ? moneyHeading(wait) : creditsHeading(wait)),
+    ...(isPaidInDollars(tool) ? moneyHeading(wait) : creditsHeading(wait)),
     line: {
       tool,
       toolName,

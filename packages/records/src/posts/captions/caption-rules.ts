@@ -20,9 +20,12 @@ export type CaptionRule = {
   readonly fit: (text: string, most?: number) => string
 }
 
+/** The longest that any platform takes. */
+export const FACEBOOK_CAPTION_LIMIT = 63_206
+
 const LIMITS: Readonly<Record<CaptionKey, number>> = {
   instagram: 2200,
-  facebook: 63_206,
+  facebook: FACEBOOK_CAPTION_LIMIT,
   tiktok: 2200,
   youtube: 100,
   x: X_CAPTION_LIMIT,

@@ -14,7 +14,7 @@ import {
   type FixCap,
 } from '@vellora/records/checks/fixes/fix-cap.ts'
 import { t } from '@vellora/records/core/words.ts'
-import type { CapTool } from '@vellora/records/costs/cost-tools.ts'
+import { type CapTool, isPaidInDollars } from '@vellora/records/costs/cost-tools.ts'
 import { costNumber, costQuantity, creditsWord } from '@vellora/records/costs/cost-words.ts'
 import { CREDIT_CAP_MAX, creditCapName } from '@vellora/records/costs/credit-caps.ts'
 import type { PricedStep } from '@vellora/records/costs/paid-steps.ts'
@@ -88,7 +88,7 @@ export function CreditCapSheet({
     <>
       <p className="credit-cap-figure" aria-hidden="true">
         <b className="vl-display vl-tabular">{costNumber(cap)}</b>{' '}
-        <span className="vl-muted">{tool === 'heygen' ? t('dollars') : creditsWord(cap)}</span>
+        <span className="vl-muted">{isPaidInDollars(tool) ? t('dollars') : creditsWord(cap)}</span>
       </p>
       <input
         type="range"

@@ -3,7 +3,7 @@ import { ownValue } from '@vellora/records/core/own-value.ts'
 import { isOneOf, isString } from '@vellora/records/core/parsed.ts'
 import { t } from '@vellora/records/core/words.ts'
 import { COST_TOOLS, type CostTool } from '@vellora/records/costs/cost-tools.ts'
-import { type ClipRules, parseClipRules } from '@vellora/records/footage/lyric/lyric-parts.ts'
+import { type ClipRules, LYRIC_CLIP, parseClipRules } from '@vellora/records/footage/lyric/lyric-parts.ts'
 import { LINE_PLAN_KIND } from '@vellora/records/footage/lyric/lyric-render.ts'
 import {
   TALKING_ICONS_ACTION,
@@ -57,7 +57,6 @@ export type StepTuning = {
 export const CLIP_LENGTHS: readonly number[] = [15, 20, 30, 45, 60]
 /** A clip is cut at the song's lines, so it needs room around the length that was asked for. */
 const CLIP_LEEWAY_SECONDS = 5
-const DEFAULT_CLIP: ClipRules = { minSeconds: 10, maxSeconds: 45 }
 
 const PICTURE_TOOLS = ['higgsfield', 'canva', 'grok']
 /** Built-in tools by their step's action. The names are for `t`. */
@@ -186,7 +185,7 @@ function followsTalkingPictures({ kind, settings }: Step): boolean {
 
 function clipOf(seconds: number | null): ClipRules {
   return seconds === null
-    ? DEFAULT_CLIP
+    ? LYRIC_CLIP
     : { minSeconds: seconds - CLIP_LEEWAY_SECONDS, maxSeconds: seconds + CLIP_LEEWAY_SECONDS }
 }
 
