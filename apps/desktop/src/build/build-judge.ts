@@ -1,5 +1,6 @@
 import { readdir, readFile } from 'node:fs/promises'
 import { dirname, join, relative, sep } from 'node:path'
+import { editionOf } from '@vellora/records/blueprint/editions.ts'
 import type { MeasuredBlueprint } from '@vellora/records/blueprint/measured-blueprint.ts'
 import {
   FREE_STEPS_STORYBOARD,
@@ -114,7 +115,7 @@ function blueprintChecks(blueprint: MeasuredBlueprint) {
   const findings = freeChecks(blueprint)
   return {
     // Earlier Blueprints were passed with it, and nothing that is made again would mend them.
-    mustFix: blueprint.edition === undefined ? [] : WORDS_COVERED,
+    mustFix: editionOf(blueprint).laysOutWholePages ? WORDS_COVERED : [],
     // A picture is looked at for as long as one likes, whatever time it is drawn for.
     freeChecks:
       blueprint.stillPages === undefined

@@ -113,6 +113,15 @@ test.each<[string, unknown, readonly string[]]>([
   expect(problemsOf(value)).toEqual(problems)
 })
 
+test('a Blueprint keeps the edition that it was approved with, and one of a later Vellora is refused', () => {
+  const editionRead = (edition?: number) => {
+    const read = parseBlueprint(blueprintOf([song], { edition }))
+    return read.ok ? read.value.edition : read.problems
+  }
+  expect([undefined, 2].map(editionRead)).toEqual([undefined, 2])
+  expect(editionRead(99)).toEqual(['The Blueprint: edition 99 is not one that this Vellora knows.'])
+})
+
 test('a text box is moved into the safe part of the frame', () => {
   expect(keptInside({ x: 0.5, y: 0.9, width: 0.3, height: 0.05 })).toEqual({
     x: 0.5,

@@ -1,11 +1,8 @@
 import { milliseconds } from '../core/rounding.ts'
 
 export const BLUEPRINT_FORMAT = 1
-/**
- * How newly composed Blueprints are made into Posts: words that can be read wherever they stand, and the Member's files
- * by name or in turn. One that names no edition looks as it did when its Member approved it.
- */
-export const BLUEPRINT_EDITION = 2
+/** The newest is the last, which newly composed Blueprints get. `editions.ts` says what each does. */
+export const BLUEPRINT_EDITIONS = [2] as const
 export const PART_KINDS = ['footage', 'pictures', 'scene', 'words', 'sound'] as const
 export const SOUND_ROLES = ['music', 'voice', 'cue'] as const
 
@@ -15,6 +12,7 @@ export const PART_RULES = { footage: 'beat_cut', words: 'captions' } as const
 /** The key of a beat_cut rule's share of slow motion. */
 export const BEAT_CUT_SLOW = 'slow'
 
+export type BlueprintEdition = (typeof BLUEPRINT_EDITIONS)[number]
 export type PartKind = (typeof PART_KINDS)[number]
 export type SoundRole = (typeof SOUND_ROLES)[number]
 
@@ -116,7 +114,7 @@ export type Blueprint = {
   readonly fps?: number
   readonly length: BlueprintLength
   readonly parts: readonly BlueprintPart[]
-  readonly edition?: typeof BLUEPRINT_EDITION
+  readonly edition?: BlueprintEdition
 }
 
 /** Whether a Post is counted in pages, each one picture. */

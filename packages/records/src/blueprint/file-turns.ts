@@ -1,5 +1,6 @@
 import { clamp } from '../core/clamp.ts'
 import type { Blueprint, BlueprintPart, MaterialSource } from './blueprint.ts'
+import { editionOf } from './editions.ts'
 import { sourceKey } from './measured-blueprint.ts'
 
 /** A Post's length; one that is counted in pages has no seconds. */
@@ -15,10 +16,11 @@ export function picturesShared(post: PostLength, files: number): number {
 }
 
 /** Whether each Post shows the next of a source's files. Those that are heard, too, stay with their sound. */
-export function takesTurns({ edition, parts }: Blueprint, source: MaterialSource): boolean {
+export function takesTurns(blueprint: Blueprint, source: MaterialSource): boolean {
   const key = sourceKey(source)
+  const { parts } = blueprint
   const isHeard = parts.some(part => part.kind === 'sound' && part.from && sourceKey(part.from) === key)
-  return edition !== undefined && !isHeard
+  return editionOf(blueprint).takesTurns && !isHeard
 }
 
 /** How many of a source's files a Part shows without saying which; `shared` counts those that share the Post. */

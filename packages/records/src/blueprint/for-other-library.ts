@@ -1,12 +1,13 @@
 import { isText, valueRead } from '../core/parsed.ts'
 import type { DrawnItem } from './blueprint.ts'
+import { editionOf } from './editions.ts'
 import { isItems } from './file-turns.ts'
 import { parseBlueprint } from './parse-blueprint.ts'
 
 /** A Blueprint for another Page, whose Library has none of the files that this one names: it shows its own in turn. */
 export function forOtherLibrary(stored: unknown): unknown {
   const blueprint = valueRead(parseBlueprint(stored))
-  if (blueprint?.edition === undefined) return stored
+  if (!blueprint || !editionOf(blueprint).namesFiles) return stored
   const parts = blueprint.parts.map(part => {
     if ((part.kind !== 'pictures' && part.kind !== 'footage') || !part.items || !isItems(part.items))
       return part

@@ -15,7 +15,7 @@ import {
 import { t } from '../core/words.ts'
 import {
   BEAT_CUT_SLOW,
-  BLUEPRINT_EDITION,
+  BLUEPRINT_EDITIONS,
   BLUEPRINT_FORMAT,
   type Blueprint,
   type BlueprintLength,
@@ -85,9 +85,10 @@ export function parseBlueprint(value: unknown): ReadResult<Blueprint> {
     const given = givenText(value.blueprint)
     top.addProblem(t('blueprint is {given}, not {format}.', { given, format: BLUEPRINT_FORMAT }))
   }
-  const { edition } = value
-  if (edition !== undefined && edition !== BLUEPRINT_EDITION) {
-    top.addProblem(t('edition {given} is not one that this Vellora knows.', { given: givenText(edition) }))
+  const edition = BLUEPRINT_EDITIONS.find(known => known === value.edition)
+  if (edition !== value.edition) {
+    const given = givenText(value.edition)
+    top.addProblem(t('edition {given} is not one that this Vellora knows.', { given }))
   }
   const size = readSize(value.size, top)
   const { fps } = value
@@ -111,7 +112,7 @@ export function parseBlueprint(value: unknown): ReadResult<Blueprint> {
       ...(isWholePositive(fps) && { fps }),
       length,
       parts: parts.filter(part => part !== undefined),
-      ...(edition === BLUEPRINT_EDITION && { edition }),
+      ...(edition !== undefined && { edition }),
     },
   }
 }

@@ -1,4 +1,5 @@
 import { isPaged, linkedKindOf, type PicturesPart } from '../blueprint/blueprint.ts'
+import { editionOf } from '../blueprint/editions.ts'
 import { picturesShared } from '../blueprint/file-turns.ts'
 import type { LibraryAsset } from '../library/library.ts'
 import type { LibraryContents } from '../library/library-cache.ts'
@@ -53,7 +54,7 @@ export function partsLookedAt({ steps, blueprint }: Recipe): readonly PicturesPa
   const brings = steps.find(
     ({ settings }) => settings.action === MEMBER_FILES_ACTION && settings.linked === 'pictures',
   )
-  if (blueprint?.edition === undefined || !brings) return []
+  if (!blueprint || !editionOf(blueprint).takesTurns || !brings) return []
   const { id, writes } = brings
   const isLookedAt = steps.some(
     ({ kind, reads }) => kind === 'ai' && reads.some(path => path === writes || path.startsWith(`${id}/`)),

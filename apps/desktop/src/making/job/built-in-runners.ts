@@ -1,3 +1,4 @@
+import { editionOf } from '@vellora/records/blueprint/editions.ts'
 import { lyricPartsOf } from '@vellora/records/drawing/lyric-blueprint.ts'
 import { CLIP_FILES } from '@vellora/records/footage/clip/clip-recipe.ts'
 import { longestClip } from '@vellora/records/footage/lyric/lyric-parts.ts'
@@ -92,7 +93,7 @@ export function builtInActions(options: RunnerOptions): StepRunners<'built_in'> 
     member_files: memberFilesStep({
       ffmpeg,
       memberFiles,
-      hasOwnNames: blueprint?.edition !== undefined,
+      hasOwnNames: editionOf(blueprint).namesFiles,
       reads: steps.flatMap(({ reads }) => reads),
     }),
     cut_footage: cutFootageStep(ffmpeg, blueprint),

@@ -1,3 +1,4 @@
+import { editionOf } from '@vellora/records/blueprint/editions.ts'
 import type {
   BlueprintMeasures,
   MeasuredBlueprint,
@@ -20,8 +21,8 @@ export function withClipsToTheEnd(
   blueprint: MeasuredBlueprint,
   { files = {} }: Pick<BlueprintMeasures, 'files'>,
 ): MeasuredBlueprint {
-  const { parts, fps, edition } = blueprint
-  if (edition === undefined) return blueprint
+  const { parts, fps } = blueprint
+  if (!editionOf(blueprint).playsClipsToTheEnd) return blueprint
   const heard = parts.flatMap(part => (part.kind === 'sound' ? [part.file] : []))
   const framesOf = new Map(
     Object.values(files)

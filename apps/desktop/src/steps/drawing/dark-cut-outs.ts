@@ -1,4 +1,5 @@
 import { resolve } from 'node:path'
+import { editionOf } from '@vellora/records/blueprint/editions.ts'
 import type {
   MeasuredBlueprint,
   MeasuredItem,
@@ -25,7 +26,7 @@ export async function withDarkCutOutsOnWhite(
   blueprint: MeasuredBlueprint,
   place: PicturesPlace,
 ): Promise<MeasuredBlueprint> {
-  if (blueprint.edition === undefined) return blueprint
+  if (!editionOf(blueprint).putsCutOutsOnWhite) return blueprint
   const { parts } = blueprint
   const shares = await sharesOnBlack(parts, place)
   const onBlack = ({ file = '' }: MeasuredItem) => shares.get(file) ?? 1

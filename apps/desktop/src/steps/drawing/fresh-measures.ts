@@ -9,6 +9,7 @@ import {
   type MaterialSource,
   type SoundPart,
 } from '@vellora/records/blueprint/blueprint.ts'
+import { editionOf } from '@vellora/records/blueprint/editions.ts'
 import { filesLeftOpen, isItems, picturesShared, takesTurns } from '@vellora/records/blueprint/file-turns.ts'
 import {
   type BlueprintMeasures,
@@ -198,7 +199,7 @@ async function linesOf({ id, from }: SourcedPart, gathering: Gathering): Promise
     )
   })
   const json = parsedJson(withoutBom(text))
-  const hasOneText = gathering.recipe?.blueprint?.edition === undefined
+  const hasOneText = !editionOf(gathering.recipe?.blueprint).linesHaveRows
   const lines = answerLines(json === undefined ? text : json, { field: from.field, hasOneText })
   if (lines) return lines
   throw new ReadAnswerRefused(
@@ -251,10 +252,9 @@ async function makeMusic(
       stepId: step.id,
       why: "this Post's music is a track of the Page's Library",
       musicTracks: tracks,
-      brief:
-        recipe?.blueprint?.edition === undefined
-          ? { mood: 'calm', lane: 'fresh' }
-          : { mood: moodOfTracks(mood, tracks), lane: '' },
+      brief: editionOf(recipe?.blueprint).fitsMusicToMood
+        ? { mood: moodOfTracks(mood, tracks), lane: '' }
+        : { mood: 'calm', lane: 'fresh' },
       ffmpeg,
       seconds,
       output,
@@ -334,7 +334,7 @@ async function hear(
   const seconds = typeof length === 'number' ? Math.min(file.seconds, length) : file.seconds
   const words = await wordsOf(context.postFolder, recipe?.steps ?? [], from)
   // Each Post that shows a song's words has another part of it.
-  const isSung = blueprint.edition !== undefined && role === 'music' && isCaptioned(blueprint, id)
+  const isSung = editionOf(blueprint).takesTurns && role === 'music' && isCaptioned(blueprint, id)
   const parts = isSung ? songParts(words ?? [], seconds) : []
   const [part = parts[0]] =
     (parts.length > 1 && (await nextFiles?.('song_parts', parts.map(String), 1))) || []

@@ -27,7 +27,7 @@ export type DrawingFrame = {
   readonly look: DrawingLook
   /** The cards of all scenes. */
   readonly cards: readonly Span[]
-  /** Where the words stand; lines of a Blueprint without an edition are laid out one Part at a time. */
+  /** Where the words stand; without it, lines are laid out one Part at a time. */
   readonly layout: PagesLayout | undefined
   /** What a pixel of the design frame is in this one, upright and across. */
   readonly tall: number

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { BLUEPRINT_EDITIONS } from '../../blueprint/blueprint.ts'
 import { withFilesChosen } from '../../blueprint/chosen-files.ts'
 import { forOtherLibrary } from '../../blueprint/for-other-library.ts'
 import { parseBlueprint } from '../../blueprint/parse-blueprint.ts'
@@ -379,7 +380,7 @@ test('a Recipe names the files that came with its request by their ids', () => {
     ok: true,
     value: {
       blueprint: {
-        edition: 2,
+        edition: BLUEPRINT_EDITIONS.at(-1),
         parts: [{ from: { linked: 'pictures' }, items: [{ assetId: 'b-file' }, { assetId: 'a-file' }] }],
       },
     },
