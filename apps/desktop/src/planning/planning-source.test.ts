@@ -1,7 +1,7 @@
 import { buildOutcomes, unmetRequests } from '@vellora/online-service/domain/people/team-list.ts'
 import { livePipeline } from '@vellora/online-service/fixtures/test-pipelines.ts'
 import { testService } from '@vellora/online-service/fixtures/test-service.ts'
-import type { NewPipelineRequest } from '@vellora/records/planning/proposal-card-uses.ts'
+import type { NewPipelineRequest } from '@vellora/records/planning/new-pipeline-request.ts'
 import { expect, test } from 'vitest'
 import { onlineHelpUnmet } from '../agent-chat/help-unmet-source.ts'
 import { loadExampleRecipe } from '../recipe-start/example-maker.ts'

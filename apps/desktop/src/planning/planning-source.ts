@@ -10,8 +10,8 @@ import {
   recipeStartProblemText,
 } from '@vellora/records/pipelines/recipe/recipe-start.ts'
 import type { VersionStart } from '@vellora/records/pipelines/recipe/recipe-versions.ts'
+import type { NewPipelineRequest } from '@vellora/records/planning/new-pipeline-request.ts'
 import { type PlanningFacts, planningFactsFrom } from '@vellora/records/planning/planning-facts.ts'
-import type { NewPipelineRequest } from '@vellora/records/planning/proposal-card-uses.ts'
 import type { UnmetRequest } from '@vellora/records/planning/unmet-requests.ts'
 import { wordingOf } from '../base/worded-error.ts'
 import { onlineFirstRun } from '../home/first-run-source.ts'

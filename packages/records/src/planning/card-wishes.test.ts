@@ -3,10 +3,10 @@ import type { MaterialSource } from '../blueprint/blueprint.ts'
 import { EXAMPLE_BLUEPRINTS } from '../pipelines/recipe/example-blueprints.ts'
 import { DEFAULT_FORMAT_SETTINGS } from '../posts/pipeline-format.ts'
 import { DEFAULT_TEXT_STYLE } from '../text-style/text-style.ts'
+import { cardInMakersWorld } from './card-tools.ts'
 import { readCardWishes, wishesUnmet } from './card-wishes.ts'
 import { plannedLook } from './planned-look.ts'
 import type { ProposalCard } from './proposal-card.ts'
-import { cardInMakersWorld } from './proposal-card-uses.ts'
 
 const BLUE = { colours: ['#2449b8', '#ffffff'] }
 const MADE_TO_MUSIC = 'These Posts are made to music, so they always have some.'

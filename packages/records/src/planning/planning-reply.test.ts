@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
+import { NOTHING_KNOWN_WORLD } from './card-tools.ts'
 import { type PlanningFacts, planningFactsText } from './planning-facts.ts'
 import { ASK_FORMAT_BLOCK, type FormatStage } from './planning-format.ts'
 import { type PlanningReading, readPlanningReply } from './planning-reply.ts'
-import { NOTHING_KNOWN_WORLD } from './proposal-card-uses.ts'
 
 const pipeline = {
   goal: '',

@@ -6,6 +6,15 @@ import type { PipelineMadeFrom } from '@vellora/records/pipelines/new-pipeline.t
 import { AUTONOMY_NAMES } from '@vellora/records/pipelines/pipelines-list.ts'
 import { NO_MUSIC_LINE } from '@vellora/records/planning/build-terms.ts'
 import { type LookPick, lookChoices, lookOf } from '@vellora/records/planning/card-look.ts'
+import { cardWithLibraryMusic } from '@vellora/records/planning/card-music.ts'
+import {
+  filesLinkedAlone,
+  foldersUsed,
+  lacksLogo,
+  picturesLinked,
+  wantsLogo,
+} from '@vellora/records/planning/card-needs.ts'
+import { cardToolRows } from '@vellora/records/planning/card-tools.ts'
 import {
   coloursOfWords,
   showsLibraryPictures,
@@ -15,15 +24,6 @@ import {
 import { DECLINED_WORDS } from '@vellora/records/planning/declined-words.ts'
 import { libraryFolderFacts } from '@vellora/records/planning/planning-facts.ts'
 import type { CardFolder, ProposalCard } from '@vellora/records/planning/proposal-card.ts'
-import {
-  cardToolRows,
-  cardWithLibraryMusic,
-  filesLinkedAlone,
-  foldersUsed,
-  lacksLogo,
-  picturesLinked,
-  wantsLogo,
-} from '@vellora/records/planning/proposal-card-uses.ts'
 import { stepName } from '@vellora/records/recipes/step-name.ts'
 import { type ReactNode, useId, useState } from 'react'
 import { PostPreview } from '../../builder/recipe/PostPreview.tsx'

@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest'
+import { EXAMPLE_BLUEPRINTS } from '../pipelines/recipe/example-blueprints.ts'
+import { cardNeeds, foldersUsed } from './card-needs.ts'
+import { CARD, CLIP, COPY, FRESH, LINKED, OWN } from './fixtures/proposal-card.ts'
+import type { ProposalCard } from './proposal-card.ts'
+
+test.each([
+  ['a talking Post', { example: 'talking' }, ['clip']],
+  ['one whose clips are linked', { example: 'talking', ...LINKED }, []],
+  ['a launch film', { example: 'launch_film', ...LINKED }, ['screens', 'track']],
+  ['a copied Recipe', { example: 'talking', recipeFrom: COPY.recipeFrom }, []],
+  ['a fresh Post near a talking one', { ...FRESH, example: 'talking' }, []],
+] as const)('before anything is built, the card of %s says what it needs', (_, card, needs) => {
+  const missing = cardNeeds({ ...CARD, ...card }, { folders: [OWN], assets: [CLIP] })
+  expect(missing.map(({ need }) => need)).toEqual(needs)
+})
+
+test('a card that copies a Recipe needs what that Recipe needs, once it is read', () => {
+  const library = { folders: [OWN], assets: [CLIP] }
+  const talking = { example: 'talking', steps: [], blueprint: EXAMPLE_BLUEPRINTS.talking } as const
+  const needs = (card: ProposalCard) => cardNeeds(card, library, talking).map(({ need }) => need)
+  expect(needs(COPY)).toEqual(['clip'])
+  expect(needs({ ...COPY, ...LINKED })).toEqual([])
+})
+
+test.each([
+  ['takes no files', 'kinetic', ['Music']],
+  ['takes photos', 'storybook', ['Photos', 'Music']],
+  ['takes videos', 'lyric_motion', ['Own']],
+] as const)('a card whose Recipe %s names only the Folders it uses', (_, example, names) => {
+  const folders = [OWN, { ...OWN, id: 'photos', name: 'Photos' }, { ...OWN, id: 'music', name: 'Music' }]
+  const assets = [
+    CLIP,
+    { ...CLIP, id: 'b', folderId: 'photos', type: 'image' },
+    { ...CLIP, id: 'c', folderId: 'music', type: 'audio' },
+  ] as const
+  const card = { ...CARD, example, folders: folders.map(({ id, name }) => ({ id, name })) }
+  expect(foldersUsed(card, { folders, assets }).map(({ name }) => name)).toEqual(names)
+})

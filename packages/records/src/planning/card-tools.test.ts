@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest'
+import { cardInMakersWorld } from './card-tools.ts'
+import { CARD, COPY } from './fixtures/proposal-card.ts'
+
+const ROUTED = cardInMakersWorld(CARD)
+
+test('tools are picked once, and keep what the Member needs of a step', () => {
+  const earlier = (ROUTED.tools ?? []).map(tool => ({ ...tool, need: { words: 'Drums', hebrew: true } }))
+  const again = cardInMakersWorld({ ...CARD, example: 'storybook' }, undefined, earlier)
+  expect(again.tools?.map(({ step, need }) => `${step} ${need.words}`)).toEqual([
+    'voice Drums',
+    'pictures Pictures for the scenes',
+    'music_and_sound Drums',
+  ])
+  for (const card of [ROUTED, COPY]) expect(cardInMakersWorld(card)).toBe(card)
+})
