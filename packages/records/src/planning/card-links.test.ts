@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { assetTypeOfFileName } from '../library/asset-file-types.ts'
 import type { LibraryAsset } from '../library/library.ts'
 import { lyricSongsOf } from '../library/pipeline-songs.ts'
+import { cardLinks } from './card-links.ts'
 import { cardNeeds, foldersUsed } from './card-needs.ts'
 import { filesNow } from './chat-files.ts'
 import { CARD, CLIP, FRESH, LINKED, MUSIC, OWN, TEN } from './fixtures/proposal-card.ts'
@@ -34,15 +35,17 @@ test('a lyric video is made of what came for it, also when its song went to the 
     folderName: file === song ? 'music' : 'Own',
   }))
   const card: ProposalCard = { ...CARD, example: 'lyric_motion', folders: [...LINKED.folders, MUSIC] }
-  expect(cardNeeds(card, library).map(({ need }) => need)).toEqual(['song'])
-  expect(cardNeeds(card, library, null, dropped)).toEqual([])
+  const needsWith = (files: typeof dropped) => cardNeeds(card, library, cardLinks(card, files, library))
+  expect(needsWith([]).map(({ need }) => need)).toEqual(['song'])
+  expect(needsWith(dropped)).toEqual([])
   // Footage that lay there before is used where none came.
-  expect(cardNeeds(card, library, null, dropped.slice(1))).toEqual([])
-  expect(foldersUsed(card, library, dropped)).toEqual(card.folders)
+  expect(needsWith(dropped.slice(1))).toEqual([])
+  const links = cardLinks(card, dropped, library)
+  expect(foldersUsed(card, library, links)).toEqual(links)
 
   const { linkFolders = [], linkAssets = [] } = pipelineFromProposal(card, 'recipe', dropped)
-  const links = [...linkFolders.map(folderId => ({ folderId })), ...linkAssets.map(assetId => ({ assetId }))]
-  expect(lyricSongsOf(library, links)).toMatchObject({ ok: true, value: [{ song, lyrics, footage: [CLIP] }] })
+  const saved = [...linkFolders.map(folderId => ({ folderId })), ...linkAssets.map(assetId => ({ assetId }))]
+  expect(lyricSongsOf(library, saved)).toMatchObject({ ok: true, value: [{ song, lyrics, footage: [CLIP] }] })
 })
 
 test.each([
@@ -95,10 +98,11 @@ test('a song that came without its lyrics never takes those of another one, wher
   const tree = asset('Tree.mp3', MUSIC.id)
   const assets = [asset('Bird.txt'), asset('a.mp4'), tree]
   const card: ProposalCard = { ...CARD, example: 'lyric_motion', folders: [...LINKED.folders, MUSIC] }
-  const needsIn = (files: typeof assets) =>
-    cardNeeds(card, { folders: [OWN, { ...OWN, ...MUSIC }], assets: files }, null, [
-      { ...tree, assetId: tree.id, folderName: MUSIC.name },
-    ]).map(({ need }) => need)
+  const dropped = [{ ...tree, assetId: tree.id, folderName: MUSIC.name }]
+  const needsIn = (files: typeof assets) => {
+    const library = { folders: [OWN, { ...OWN, ...MUSIC }], assets: files }
+    return cardNeeds(card, library, cardLinks(card, dropped, library)).map(({ need }) => need)
+  }
   for (const folderId of [MUSIC.id, 'not linked']) {
     const withBird = [asset('Bird.mp3', folderId), ...assets]
     expect(needsIn(withBird)).toEqual(['lyrics'])

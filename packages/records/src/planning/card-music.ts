@@ -45,10 +45,7 @@ export function cardWithLibraryMusic(
 }
 
 /** The songs that came for a card itself: "this song" is no other one. */
-export function songsMeant(
-  { partFolders = [] }: ProposalCard,
-  files: readonly ChatFile[],
-): readonly ChatFile[] {
+function songsMeant({ partFolders = [] }: ProposalCard, files: readonly ChatFile[]): readonly ChatFile[] {
   return files.filter(file => isTrack(file) && partFolders.includes(file.folderId))
 }
 
