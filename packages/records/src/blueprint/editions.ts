@@ -2,17 +2,23 @@ import type { Blueprint, BlueprintEdition } from './blueprint.ts'
 
 /** All that differs between the editions of Blueprints. Approved Posts keep theirs, so a new look is a new edition. */
 export type Edition = {
-  /** Words that are seen together are laid out together, clear of a small logo, not one Part at a time. */
+  /**
+   * Words that are seen together are laid out together, clear of a small logo, not one Part at a time. What is a logo
+   * is told by its Part or Folder, not by the name of its file.
+   */
   readonly laysOutWholePages: boolean
   /** Words keep clear of a phone's buttons only in frames that fill a phone; others have a plain margin. */
   readonly hasPlainMargins: boolean
-  /** The colours and shadows of letters follow what lies behind them. */
+  /** The colours and shadows of letters follow what lies behind them, with no dark shade over all footage. */
   readonly keepsLettersReadable: boolean
   /** The words on a box come with it, not one by one. */
   readonly fillsBoxesAtOnce: boolean
   /** The captions of a song end with its lines. */
   readonly keepsSungLines: boolean
-  /** A line may have several rows, whether it is written in the Blueprint or made by an AI step. */
+  /**
+   * A line may have several rows, whether it is written in the Blueprint or made by an AI step, which may answer them as
+   * a record of texts.
+   */
   readonly linesHaveRows: boolean
   /** A line of both Hebrew and Latin letters is read in the direction of the whole Post. */
   readonly readsLinesAsPost: boolean

@@ -5,6 +5,7 @@ import { isRecordId } from '../core/record-id.ts'
 import { oneOf, optional, type Read, readerOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
 import type { CostOkReceipt } from '../costs/cost-ok.ts'
+import { MAKE_POSTS_ACCESS } from '../people/members.ts'
 import { accessAtLeast, type MemberAccess } from '../people/page.ts'
 import { type Refusal, readRefusal } from '../posts/post-refusal.ts'
 import { BY_HAND_STATES, type PostState } from '../posts/post-states.ts'
@@ -14,7 +15,7 @@ import { type CarryOnPreview, carryOnWhy } from './carry-on.ts'
 
 /** How long before it goes out a Post may be taken over. */
 export const TAKE_OVER_BEFORE_MS = DAY_MS
-export const TAKE_OVER_ACCESS = 'editor' satisfies MemberAccess
+export const TAKE_OVER_ACCESS = MAKE_POSTS_ACCESS
 
 /** The Post sheet's button, and the note under it. */
 export const TAKE_OVER_BUTTON = 'Take over'

@@ -78,6 +78,18 @@ test('a story is lent the photo that came for it, not those that lay beside it',
   expect(linksIn(bread ? [bread] : [])).toMatchObject({ linkFolders: ['own'] })
 })
 
+test.each([
+  ['all of a Folder where clips lay before the song of a line came', 'footage_line', 'b.mp3', 'own', ['own']],
+  ['the screen of a film, which lies in a Folder inside its own', 'launch_film', 'c.png', 'inner', ['c.png']],
+] as const)('a Pipeline links %s', (_, example, name, folderId, links) => {
+  const file = { ...CLIP, id: name, name, folderId, type: assetTypeOfFileName(name) }
+  const library = { folders: [OWN, { ...OWN, id: 'inner', parentId: OWN.id }], assets: [CLIP, file] }
+  const card: ProposalCard = { ...CARD, ...LINKED, example, partFolders: [OWN.id] }
+  const dropped = [{ ...file, assetId: name, folderName: '' }]
+  const { linkFolders = [], linkAssets = [] } = pipelineFromProposal(card, 'recipe', dropped, library)
+  expect([...linkFolders, ...linkAssets]).toEqual(links)
+})
+
 test('a song that came without its lyrics finds those of its name among others', () => {
   const asset = (name: string) => ({ ...CLIP, id: name, name, type: assetTypeOfFileName(name) })
   const assets = ['Bird.mp3', 'Bird.txt', 'Tree.mp3', 'Tree.txt', 'a.mp4'].map(asset)

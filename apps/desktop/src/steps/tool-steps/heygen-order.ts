@@ -94,7 +94,7 @@ async function send(purchase: VideoPurchase, key: string, wasSentBefore: boolean
   const { stop, throwIfStopped, retryMs } = purchase
   for (let lost = 0; ; lost += 1) {
     try {
-      return await sendOnceFree(purchase, key)
+      return await sendWhenNotBusy(purchase, key)
     } catch (error) {
       if (!(error instanceof HeygenError)) throw error
       if (!error.retryable || lost === ORDER_TRIES - 1) {
@@ -107,7 +107,7 @@ async function send(purchase: VideoPurchase, key: string, wasSentBefore: boolean
 }
 
 /** HeyGen makes only some videos at a time. */
-async function sendOnceFree(purchase: VideoPurchase, key: string): Promise<string> {
+async function sendWhenNotBusy(purchase: VideoPurchase, key: string): Promise<string> {
   const { client, body, stop, throwIfStopped, pollMs } = purchase
   for (;;) {
     try {

@@ -3,8 +3,8 @@ import { type CostTool, isCapTool } from '@vellora/records/costs/cost-tools.ts'
 import { toolsOverCap } from '@vellora/records/costs/credit-caps.ts'
 import { type PaidStep, paidStepsOf } from '@vellora/records/costs/paid-steps.ts'
 import type { MakingStepNow } from '@vellora/records/making/step-boundary.ts'
+import { canMakePosts } from '@vellora/records/people/members.ts'
 import type { MemberAccess } from '@vellora/records/people/page.ts'
-import { accessAtLeast } from '@vellora/records/people/page.ts'
 import type { SheetMaker } from '@vellora/records/posts/maker-words.ts'
 import type { PicturesRange } from '@vellora/records/posts/picture-post.ts'
 import { readPlatformChoices } from '@vellora/records/posts/platform-choices.ts'
@@ -118,7 +118,7 @@ export function pipelineOfPost(store: Store, { pipelineId }: Post): Pipeline {
 /** A Maker who may no longer make the Page's Posts is gone. */
 export function sheetMaker(service: Service, { pageId, makerId }: Post, personId: string): SheetMaker {
   const access = makerId === null ? undefined : memberAccess(service, pageId, makerId)
-  if (access === undefined || !accessAtLeast(access, 'editor')) return 'gone'
+  if (!canMakePosts(access)) return 'gone'
   return makerId === personId ? 'you' : 'other'
 }
 
