@@ -3,8 +3,8 @@ import type { Blueprint, BlueprintEdition } from './blueprint.ts'
 /** All that differs between the editions of Blueprints. Approved Posts keep theirs, so a new look is a new edition. */
 export type Edition = {
   /**
-   * Words that are seen together are laid out together, clear of a small logo, not one Part at a time. What is a logo
-   * is told by its Part or Folder, not by the name of its file.
+   * Words that are seen together are laid out together, clear of a small logo, not one Part at a time. A logo is told by
+   * its Part or its source, not by the name of its file.
    */
   readonly laysOutWholePages: boolean
   /** Words keep clear of a phone's buttons only in frames that fill a phone; others have a plain margin. */

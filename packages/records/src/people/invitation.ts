@@ -19,6 +19,7 @@ export const PAGE_PEOPLE_MAX = 3
 /** The most Invitations that one person may send in an hour. */
 export const INVITATION_SENDS_MAX = 20
 export const INVITATION_LIFETIME_DAYS = 7
+/** Whoever invites people may give them any access. */
 export const INVITE_MEMBERS_ACCESS = 'manager' satisfies MemberAccess
 
 const TOKEN_MAX = 200

@@ -1,4 +1,5 @@
 import { t } from '@vellora/records/core/words.ts'
+import { accessAtLeast, CONNECT_CHANNELS_ACCESS } from '@vellora/records/people/page.ts'
 import { SaveBar, type SaveBarProps } from '../../kit/controls/SaveBar.tsx'
 import { Presence } from '../../kit/motion/Presence.tsx'
 import { useFrame } from '../../shared/frame/frame-context.ts'
@@ -24,7 +25,9 @@ export function CadencePanel({ builder }: PanelProps) {
             mayEdit={editable}
             ended={head.state === 'ended'}
             onConnect={
-              page.access === 'manager' ? () => openScreen('connections', { pageId: page.id }) : undefined
+              accessAtLeast(page.access, CONNECT_CHANNELS_ACCESS)
+                ? () => openScreen('connections', { pageId: page.id })
+                : undefined
             }
           />
         }
