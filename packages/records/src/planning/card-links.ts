@@ -31,7 +31,7 @@ export function cardLinks(
 ): readonly CardLink[] {
   const { folders = [], partFolders = [] } = card
   const came = dropped.map(file => inFolderOfCard(file, folders, library))
-  // What came for this very card, which means nothing else of these Folders. `songsMeant` asks the same.
+  // What came for this very card, which means nothing else of these Folders.
   const meant = came.filter(({ folder }) => partFolders.includes(folder.id))
   const alone = lentAlone(card, came, meant, library)
   const takesSong = plannedMaking(card).blueprint.parts.some(part => linkedKindOf(part) === 'song')
