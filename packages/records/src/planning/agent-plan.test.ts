@@ -9,22 +9,10 @@ import {
   roundsAsked,
   withDecision,
 } from './agent-plan.ts'
+import { CARD as PROMO } from './fixtures/proposal-card.ts'
 import { readProposal } from './proposal-card.ts'
 
-const CARD = {
-  name: 'Surf',
-  goal: '',
-  example: 'lyric_motion',
-  channels: [{ id: 'c1', platform: 'tiktok', name: 'Waves' }],
-  cadence: [{ period: 'day', time: '12:00', channelTimes: [] }],
-  autonomy: 'manual',
-  endsOn: null,
-  format: 'reel',
-  picturesFrom: 1,
-  picturesTo: 1,
-  storyKind: 'picture',
-  alsoStory: false,
-}
+const CARD = { ...PROMO, example: 'lyric_motion' }
 
 const READING = referenceReading(
   {

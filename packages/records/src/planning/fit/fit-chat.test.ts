@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { referenceReading } from '../../checks/reference/reference-reading.ts'
 import { EXAMPLE_BLUEPRINTS } from '../../pipelines/recipe/example-blueprints.ts'
+import { CARD as PROMO } from '../fixtures/proposal-card.ts'
 import type { ExampleAnswer, FitAnswer, RequestPart } from './fit-answer.ts'
 import { cardWithFit, type FitMessage, fitPlanningLine, fitRequestOf, type NamedCard } from './fit-chat.ts'
 import { fitTest } from './fit-test.ts'
@@ -87,21 +88,7 @@ test('the agent is told what to propose, and of what not to speak again', () => 
   expect(fitPlanningLine(decided({ refused: [{ rule: 'real_person' }] }))).toMatch(/Propose nothing/)
 })
 
-const card: NamedCard = {
-  name: 'Surf',
-  goal: '',
-  example: 'lyric_motion',
-  tools: [],
-  channels: [],
-  cadence: [],
-  autonomy: 'manual',
-  endsOn: null,
-  format: 'reel',
-  picturesFrom: 1,
-  picturesTo: 1,
-  storyKind: 'picture',
-  alsoStory: false,
-}
+const card: NamedCard = { ...PROMO, example: 'lyric_motion', tools: [] }
 
 test('a card takes the Example that fits, and waits when part of its request was declined', () => {
   const fit = decided({ refused: [{ rule: 'no_rights', part: 1 }] })
