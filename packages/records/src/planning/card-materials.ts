@@ -10,7 +10,8 @@ import {
 } from '../pipelines/recipe/materials-check.ts'
 import type { ProposalCard } from './proposal-card.ts'
 
-const NO_FILES: LibraryContents = { folders: [], assets: [] }
+/** A Library that wasn't read. */
+export const NO_FILES: LibraryContents = { folders: [], assets: [] }
 
 /** The kinds of the Member's own files that a card's Posts take. */
 export function materialsTaken(card: ProposalCard): readonly (keyof GivenMaterials)[] {

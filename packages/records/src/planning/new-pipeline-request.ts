@@ -1,15 +1,13 @@
 import type { StepTool } from '../addons/routing/step-tools.ts'
 import type { ReferenceReading } from '../checks/reference/reference-reading.ts'
-import type { LibraryContents } from '../library/library-cache.ts'
 import type { Cadence } from '../pipelines/cadence/cadence.ts'
 import type { PipelineMadeFrom } from '../pipelines/new-pipeline.ts'
 import type { FormatSettings } from '../posts/pipeline-format.ts'
 import type { ExampleId } from '../recipes/examples.ts'
 import { type CardLink, cardLinks } from './card-links.ts'
+import { NO_FILES } from './card-materials.ts'
 import type { ChatFile } from './chat-files.ts'
 import type { ProposalCard } from './proposal-card.ts'
-
-const NO_FILES: LibraryContents = { folders: [], assets: [] }
 
 /** What the online service is asked to make of an accepted card. */
 export type NewPipelineRequest = FormatSettings & {

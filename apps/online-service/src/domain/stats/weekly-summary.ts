@@ -14,7 +14,7 @@ import type { Service } from '../../base/service-context.ts'
 import { timeZoneOfPerson } from '../computer-reports.ts'
 import { notifications, notify } from '../notifications.ts'
 import { members, pages } from '../pages.ts'
-import { posts } from '../posts/posts.ts'
+import { postChannels, posts } from '../posts/posts.ts'
 import { countCell, postCount, publishedIn, type Span } from './stats.ts'
 
 const EVENT = 'weekly_summary'
@@ -69,13 +69,13 @@ export function spanLine(service: Service, pageId: string, pipelineId: string | 
     entries.flatMap(({ reached }) => reached),
     'views',
   ).value
-  // A Post that failed on some of its Channels went out on the others.
-  const isOut = new Set(entries.map(({ postId }) => postId))
+  // A Post that failed on some of its Channels went out on the others, be it in an earlier span.
+  const wentOut = (postId: string) => service.store.count(postChannels, { postId, state: 'published' }) > 0
   const ended = (state: 'expired' | 'failed') =>
     service.store
       .list(posts, { pageId, state, trial: false, ...(pipelineId !== null && { pipelineId }) })
-      .filter(({ id, deleted }) => !deleted && !isOut.has(id))
-      .filter(({ since }) => since >= span.from && since < span.until).length
+      .filter(({ since, deleted }) => !deleted && since >= span.from && since < span.until)
+      .filter(({ id }) => !wentOut(id)).length
   const [expired, failed] = [ended('expired'), ended('failed')]
   return [
     published === 0 ? 'Nothing published' : `${published} ${published === 1 ? 'Post' : 'Posts'} published`,

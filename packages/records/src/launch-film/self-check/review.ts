@@ -14,7 +14,7 @@ import {
 
 /**
  * These and the next are what the AI's own "plan" and "picture" should say of a fix. They guard against a wrong or
- * missing one: a fix that no change of the page can make would fail the film in every round.
+ * missing one: a fix that no change of the page can make would use up the rounds of fixes for nothing.
  */
 const PLAN_CHANGE = [
   inOneSentence('rename|retitle|reword'),

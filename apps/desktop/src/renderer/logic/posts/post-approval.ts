@@ -11,7 +11,6 @@ import { includedWords } from '@vellora/records/post-sheet/channels-foot.ts'
 import type { PostSheet } from '@vellora/records/post-sheet/post-sheet.ts'
 import { approvalChannelProblem } from '@vellora/records/post-sheet/post-sheet-buttons.ts'
 import { channelLabel, type PostChannel } from '@vellora/records/posts/post-channels.ts'
-import { reachedPlaces } from '@vellora/records/posts/post-places.ts'
 import { postHasSlot } from '@vellora/records/posts/post-slot.ts'
 import type { PostState } from '@vellora/records/posts/post-states.ts'
 import { channelPublishingTime, publishingTime } from '@vellora/records/posts/publishing-time.ts'
@@ -127,9 +126,8 @@ export function channelTimeEdits(
 
 export function savedChannelsWords(post: PostSheet, now: number, zone: string): string {
   const { pipelineName, channels } = post
-  if (reachedPlaces(post).length === 0)
-    return `${t('Saved "{pipelineName}".', { pipelineName })} ${t(ALL_DISCONNECTED)}`
   const { reached: included } = goesOutTimes(post, publishingTime(post), now, zone)
+  if (included === 0) return `${t('Saved "{pipelineName}".', { pipelineName })} ${t(ALL_DISCONNECTED)}`
   const off = channels.filter(channel => !channel.included).map(channel => channelLabel(channel, channels))
   const others = ownTimesWords(post, publishingTime(post), now, zone)
   return t('Saved "{pipelineName}". It goes to {included} {channels}{off}.{skipped}', {
