@@ -1,6 +1,7 @@
 import { platformsNamed } from '@vellora/records/channels/channel-login.ts'
 import { clockInZone, type ZoneClock } from '@vellora/records/core/calendar-days.ts'
 import { t } from '@vellora/records/core/words.ts'
+import { ALL_DISCONNECTED } from '@vellora/records/post-sheet/changes/approval-rules.ts'
 import { loginEnded, type PostChannel } from '@vellora/records/posts/post-channels.ts'
 import { SCHEDULE_DEFAULT_LEAD_MS } from '@vellora/records/posts/schedule-time.ts'
 import { useEffect, useRef, useState } from 'react'
@@ -135,6 +136,6 @@ function summary(when: string, channels: readonly PostChannel[], goesOut: boolea
   if (ticked.length === 0) return t('It goes out {when}.', { when })
   const reached = ticked.filter(channel => !loginEnded(channel)).map(({ platform }) => platform)
   return reached.length === 0
-    ? t('Connect the Channel again first.')
+    ? t(ALL_DISCONNECTED)
     : t('It goes out {when} on {platforms}.', { when, platforms: platformsNamed(reached) })
 }

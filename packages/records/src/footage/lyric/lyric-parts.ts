@@ -9,7 +9,7 @@ export const CLIP_TAIL_SECONDS = 1
 
 /** The shortest and the longest clip. */
 export type ClipRules = { readonly minSeconds: number; readonly maxSeconds: number }
-/** How long a part of a song may be. Somebody who asks for a length gets one within it. */
+/** How long a part of a song is, where nobody asks for a length, and the limits of what may be asked for. */
 export const LYRIC_CLIP: ClipRules = { minSeconds: 10, maxSeconds: 45 }
 
 /** The numbers of the first and the last line of a part of a song. */
