@@ -30,6 +30,12 @@ test('in its sheet a Post is changed, approved, pulled back, and tried again on 
   const waiting = store.find(posts, { pipelineId, state: 'needs_approval' })
   await openFromCalendar(page, /^Open Words to share, Needs approval/, waiting?.slotAt)
 
+  await sheet.getByRole('button', { name: 'Close', exact: true }).focus()
+  await page.keyboard.press('Shift+Tab')
+  expect(await page.locator(':focus').getAttribute('aria-label')).toBe('Guide for this screen')
+  await page.keyboard.press('Shift+Tab')
+  expect(await sheet.locator(':focus').count()).toBe(1)
+
   const pictures = () =>
     sheet
       .locator('.ph-track img')

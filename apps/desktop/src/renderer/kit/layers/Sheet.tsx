@@ -84,7 +84,9 @@ function SheetPanel({
       tabIndex={-1}
       onKeyDown={event => {
         rest.onKeyDown?.(event)
-        trapTab(event)
+        // The "?" of its guide lies on a Post's sheet.
+        const help = size === 'post' ? document.querySelector<HTMLElement>('[data-guide-help]') : null
+        trapTab(event, event.currentTarget, help)
       }}
     >
       <div className="vl-sheet-head">
