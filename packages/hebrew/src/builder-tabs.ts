@@ -457,6 +457,8 @@ export const HEBREW_BUILDER_TABS: WordTable = {
     'היוצר: \u2066@{username}\u2069. הופעל ב-{day}. המחשב והחשבונות בתשלום של \u2066@{username}\u2069 יוצרים כל פוסט.',
   'Your Computer picks each Post up at 21:00 the evening before. OK given {day}.':
     'המחשב שלכם אוסף כל פוסט ב-21:00 בערב שלפני. האישור ניתן ב-{day}.',
+  'Your other Computer "{computer}" picks each Post up at 21:00 the evening before. OK given {day}. With an OK here, this Computer does it instead.':
+    'המחשב האחר שלכם ״{computer}״ אוסף כל פוסט ב-21:00 בערב שלפני. האישור ניתן ב-{day}. אם תאשרו כאן, המחשב הזה יעשה זאת במקומו.',
   "@{username}'s Computer picks each Post up at 21:00 the evening before. OK given {day}.":
     'המחשב של \u2066@{username}\u2069 אוסף כל פוסט ב-21:00 בערב שלפני. האישור ניתן ב-{day}.',
   'Your OK to what a Post costs now': 'האישור שלכם למה שפוסט עולה עכשיו',
@@ -547,6 +549,14 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'Leave it off': 'להשאיר כבוי',
   'Your Computer and paid accounts make every Post. Vellora asks again when one would cost more.':
     'המחשב והחשבונות בתשלום שלכם יוצרים כל פוסט. Vellora תשאל שוב אם פוסט יעלה יותר.',
+  'Autopilot is off on this Computer.': 'הטייס האוטומטי כבוי במחשב הזה.',
+  'Your other Computer "{computer}" makes the Posts while it is on.':
+    'המחשב האחר שלכם ״{computer}״ יוצר את הפוסטים כשהוא דולק.',
+  'Make the Posts here': 'ליצור את הפוסטים כאן',
+  'Make the Posts of {pipelineName} on this Computer?': 'ליצור את הפוסטים של ״{pipelineName}״ במחשב הזה?',
+  'OK, make them here': 'אישור, ליצור אותם כאן',
+  'This Computer and your paid accounts make the next Posts, in place of your other Computer. Vellora asks again when one would cost more.':
+    'המחשב הזה והחשבונות בתשלום שלכם יוצרים את הפוסטים הבאים, במקום המחשב האחר. Vellora תשאל שוב אם פוסט יעלה יותר.',
   'Vellora could not switch Autopilot on.': 'Vellora לא הצליחה להפעיל את הטייס האוטומטי.',
   'Vellora could not switch Autopilot on': 'Vellora לא הצליחה להפעיל את הטייס האוטומטי',
   'Pick the Posts of {pipelineName} up the evening before?':
@@ -577,6 +587,7 @@ export const HEBREW_BUILDER_TABS: WordTable = {
   'Take the OK back': 'ביטול האישור',
   'The OK was not taken back': 'האישור לא בוטל',
   'At 21:00, on your Computer': 'ב-21:00, במחשב שלכם',
+  'At 21:00, on your other Computer': 'ב-21:00, במחשב האחר שלכם',
   "At 21:00, on @{username}'s Computer": 'ב-21:00, במחשב של \u2066@{username}\u2069',
 
   'Vellora could not read the cost it was to say OK to. Try again.':

@@ -14,8 +14,8 @@ import { eachAlone } from '../base/each-alone.ts'
 import type { Service } from '../base/service-context.ts'
 import { notifications, notify } from './notifications.ts'
 import { memberAccess, membersWith } from './pages.ts'
-import { whoOf } from './people/people.ts'
-import { computers, makingOff } from './people/sessions.ts'
+import { type Person, whoOf } from './people/people.ts'
+import { computers, makingOff, type Session } from './people/sessions.ts'
 import {
   eveningOkOf,
   type Pipeline,
@@ -66,13 +66,26 @@ export function postsToPickUp(service: Service, pipelineId: string): readonly Po
     .filter(post => !post.clip && !timeCame(service, post) && tickedPlaces(service.store, post.id).length > 0)
 }
 
+type Asker = { readonly person: Pick<Person, 'id'>; readonly session: Pick<Session, 'computerId'> }
+
+/** Which Computer a standing OK is for. Only whoever gave it is told. */
+export function computerSeen(
+  store: Store,
+  { personId, computerId }: StandingOk,
+  { person, session }: Asker,
+): Pick<AutopilotOn, 'computer' | 'elsewhere'> {
+  const computer = personId === person.id && store.find(computers, { id: computerId })?.name
+  return computer ? { computer, ...(computerId !== session.computerId && { elsewhere: true }) } : {}
+}
+
 /** Who said OK to the evening pick-up, for people to see. */
-export function eveningPickUpSeen(store: Store, pipeline: Pipeline): AutopilotOn | null {
+export function eveningPickUpSeen(store: Store, pipeline: Pipeline, asker: Asker): AutopilotOn | null {
   const { eveningPickUp: standing } = pipeline
   const maker = whoOf(store, standing?.personId ?? null)
   if (!standing || !maker) return null
   const { since, ok } = standing
-  return { maker, since, ok, ...(!eveningOkOf(store, pipeline) && { rests: true }) }
+  const rests = !eveningOkOf(store, pipeline) && { rests: true as const }
+  return { maker, since, ok, ...computerSeen(store, standing, asker), ...rests }
 }
 
 /** What keeps Autopilot's Computer from picking Posts up although it is on. */

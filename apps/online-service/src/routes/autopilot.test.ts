@@ -1,11 +1,13 @@
 import { DAY_MS, HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
+import { fieldsOf } from '@vellora/records/core/parsed.ts'
 import { nextMoments } from '@vellora/records/pipelines/cadence/slots.ts'
 import { expect, test } from 'vitest'
 import type { Service } from '../base/service-context.ts'
 import { passAutopilot } from '../domain/autopilot.ts'
 import { notifications } from '../domain/notifications.ts'
 import { members } from '../domain/pages.ts'
-import { computers, makingOff } from '../domain/people/sessions.ts'
+import { people as peopleTable } from '../domain/people/people.ts'
+import { computers, makingOff, startSession } from '../domain/people/sessions.ts'
 import { addRecipeVersion, pipelineOn, pipelines, slotPlanOf } from '../domain/pipelines.ts'
 import { FRESH_MAKING, passLook } from '../domain/posts/makers.ts'
 import { passExpiry } from '../domain/posts/post-expiry.ts'
@@ -332,6 +334,30 @@ test("the evening OK lists a Post from 21:00 the evening before, and only for it
   passTime(HOUR_MS)
   expect(await read()).toMatchObject({ pipelines: [], evening: [{ postIds: [second.id] }] })
   expect(await read(people.manager)).toEqual({ pipelines: [], evening: [] })
+})
+
+test.each([
+  ['autopilotOn', 'autopilot', 'pipelines'],
+  ['eveningPickUp', 'evening-pick-up', 'evening'],
+] as const)('an OK on a new Computer takes %s over from the one before', async (kind, way, listed) => {
+  const { service, ask, people, pipeline } = await standing(kind)
+  const { id: personId, token: oldToken } = people.editor
+  const computerId = 'new'
+  service.store.insert(computers, { id: computerId, personId, name: 'New laptop', lastSeenAt: null })
+  const person = service.store.find(peopleTable, { id: personId })
+  const token = person ? startSession(service, person, { computerId }) : ''
+  const path = `/pages/${pipeline.pageId}/pipelines/${pipeline.id}`
+  const read = async (by: string) => {
+    const settings = await ask('GET', `${path}/settings`, { token: by })
+    const pickUps = await ask('GET', '/computer/autopilot', { token: by })
+    return [fieldsOf(fieldsOf(settings.body)[kind]).elsewhere, fieldsOf(pickUps.body)[listed]]
+  }
+  const here = [undefined, [expect.objectContaining({ pipelineId: pipeline.id })]]
+  const elsewhere = [true, []]
+  expect([await read(oldToken), await read(token)]).toEqual([here, elsewhere])
+  expect(await read(people.manager.token)).toEqual([undefined, []])
+  await ask('POST', `${path}/${way}`, { token, json: { ok: {} } })
+  expect([await read(oldToken), await read(token)]).toEqual([elsewhere, here])
 })
 
 test('nobody is reminded of a Post that the evening OK picks up, unless nobody has it that evening', async () => {

@@ -148,8 +148,8 @@ function takeBackEveningOk(call: PageCall): Answer {
   return ok()
 }
 
-function evening({ service }: PageCall, pipeline: Pipeline): Answer {
-  return ok({ eveningPickUp: eveningPickUpSeen(service.store, pipeline) })
+function evening(call: PageCall, pipeline: Pipeline): Answer {
+  return ok({ eveningPickUp: eveningPickUpSeen(call.service.store, pipeline, call) })
 }
 
 function amountsOf({ body }: PageCall): AutopilotOk {

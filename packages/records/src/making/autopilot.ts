@@ -58,6 +58,8 @@ export const readAutopilotOn = readerOf({
   ok,
   /** The name of the Computer that makes its Posts, for its Maker. */
   computer: optional(isText),
+  /** It is not the Computer on which its Maker reads this. */
+  elsewhere: optional(oneOf([true])),
   waitsFor: optional(isAutopilotWait),
   /** Grok no longer paints the Pipeline's pictures, so the evening pick-up leaves its Posts alone. */
   rests: optional(oneOf([true])),

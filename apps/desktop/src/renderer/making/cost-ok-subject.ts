@@ -6,7 +6,7 @@ import { type PipelineFormat, testPostName } from '@vellora/records/posts/pipeli
 import type { PostState } from '@vellora/records/posts/post-states.ts'
 import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import type { ForecastLine } from '../logic/balance-forecast.ts'
-import { autopilotAskWords, standingCostWords } from '../logic/pipelines/autopilot.ts'
+import { autopilotAskWords, autopilotMoveWords, standingCostWords } from '../logic/pipelines/autopilot.ts'
 import { type ActionPage, runListedAction } from '../shared/listed-action.ts'
 
 type PostSubject = { readonly id: string; readonly state: PostState; readonly pipelineName: string }
@@ -37,6 +37,8 @@ type StandingSubject = {
 type AutopilotSubject = StandingSubject & {
   readonly kind: 'autopilot'
   readonly page: ActionPage
+  /** It is on for another of the Maker's Computers. */
+  readonly moves: boolean
   readonly forecast: CostOkForecast
 }
 
@@ -132,11 +134,11 @@ function trialWords({
 }
 
 function autopilotWords(subject: AutopilotSubject): CostOkWords {
-  const { pageId, page, pipelineId, again } = subject
+  const { pageId, page, pipelineId, again, moves } = subject
   return {
     ...standingWords(subject),
     key: `autopilot/${pipelineId}`,
-    ...autopilotAskWords(again),
+    ...(moves ? autopilotMoveWords() : autopilotAskWords(again)),
     refusalLead: t('Vellora could not switch Autopilot on.'),
     failedCall: t('Vellora could not switch Autopilot on'),
     send: receiptId =>

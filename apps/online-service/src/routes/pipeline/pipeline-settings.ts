@@ -19,9 +19,8 @@ import { type Autonomy, BEING_MADE_STATES } from '@vellora/records/posts/post-st
 import type { Store } from '../../base/database.ts'
 import { invalid, refuse, valid } from '../../base/refusal.ts'
 import type { Service } from '../../base/service-context.ts'
-import { autopilotWaitsFor, eveningPickUpSeen } from '../../domain/autopilot.ts'
+import { autopilotWaitsFor, computerSeen, eveningPickUpSeen } from '../../domain/autopilot.ts'
 import { whoOf } from '../../domain/people/people.ts'
-import { computers } from '../../domain/people/sessions.ts'
 import { channelsOf, formatOf, type Pipeline, pipelines, postsFormatOf } from '../../domain/pipelines.ts'
 import { isNotBegun, isStillAgreed } from '../../domain/posts/not-begun.ts'
 import { syncSlots } from '../../domain/posts/post-slots.ts'
@@ -116,16 +115,13 @@ export function requireAutonomy(service: Service, pipeline: Pipeline, autonomy: 
     refuse(409, joinsManual ? AGENT_POST_IN_MAKING : MANUAL_POST_IN_MAKING, { posts: inTheWay })
 }
 
-function settingsOf({ service, person }: PageCall, pipeline: Pipeline): PipelineSettings {
+function settingsOf(call: PageCall, pipeline: Pipeline): PipelineSettings {
+  const { service } = call
   const { id: pipelineId, pageId, autonomy, creditCaps, fixCap, ai, bestTime, madeFrom } = pipeline
   const { autopilotOn: standing, autopilotStop } = pipeline
   const waitsFor = autopilotWaitsFor(service.store, pipeline)
-  const eveningPickUp = eveningPickUpSeen(service.store, pipeline)
+  const eveningPickUp = eveningPickUpSeen(service.store, pipeline, call)
   const maker = whoOf(service.store, standing?.personId ?? null)
-  const computer =
-    standing?.personId === person.id
-      ? service.store.find(computers, { id: standing.computerId })?.name
-      : undefined
   return {
     ...{ pageId, pipelineId, autonomy, creditCaps, fixCap, ai, bestTime },
     ...postsFormatOf(service.store, pipeline),
@@ -135,7 +131,7 @@ function settingsOf({ service, person }: PageCall, pipeline: Pipeline): Pipeline
       maker && {
         autopilotOn: {
           ...{ maker, since: standing.since, ok: standing.ok },
-          ...(computer && { computer }),
+          ...computerSeen(service.store, standing, call),
           ...(waitsFor && { waitsFor }),
         },
       }),

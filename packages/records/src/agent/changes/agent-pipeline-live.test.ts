@@ -41,8 +41,8 @@ const paid = (tool: PaidStep['tool'], amount: number): PaidStep => ({
 const MANY_STEPS = { free: Array.from({ length: 40 }, (_, place) => `Free step ${place}`) }
 const receiptOf = (...steps: readonly PaidStep[]) => costOk(steps, {}, [], MANY_STEPS)
 
-function settingsOf(maker: string, ok: object) {
-  const autopilotOn = { maker: { id: maker, username: maker }, since: '2025-01-01T00:00:00Z', ok }
+function settingsOf(maker: string, ok: object, where: { readonly elsewhere?: true } = {}) {
+  const autopilotOn = { maker: { id: maker, username: maker }, since: '2025-01-01T00:00:00Z', ok, ...where }
   return { autonomy: 'autopilot', autopilot: { good: 3 }, autopilotOn } as const
 }
 
@@ -64,6 +64,7 @@ test('Autopilot is asked about with all that a Post costs', () => {
 test.each([
   ['another Member', settingsOf('omer', {}), "@omer makes this Pipeline's Posts"],
   ['its Maker at the same cost', settingsOf('dana', { heygen: 3 }), 'is on for ⟦Cats⟧ already'],
+  ["its Maker's other Computer", settingsOf('dana', {}, { elsewhere: true }), 'on your other Computer'],
 ])('there is no card while Autopilot is on for %s', (_, settings, why) => {
   const prepared = prepareSwitchOn(ASKED, listOf({}), settings, receiptOf(paid('heygen', 3)), 'dana')
   expect(prepared).toMatchObject({ ok: false, agent: expect.stringContaining(why) })

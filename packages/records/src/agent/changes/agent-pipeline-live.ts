@@ -178,6 +178,11 @@ export function prepareSwitchOn(
     const sentence = switchOnRefusalText(check.refusal, { good: lock?.good, maker })
     return cannot(`switch Autopilot on for ${quoted(name)}: ${sentence}`)
   }
+  if (check.again && autopilotOn?.elsewhere) {
+    return refused(
+      `Autopilot is on for ${quoted(name)} already, on your other Computer. "Make the Posts here" on its Autonomy and credits tab moves it to this one. ${QUOTED_NOTE}`,
+    )
+  }
   if (check.again && receipt.overCaps.length === 0 && !costWentUp(autopilotOn?.ok, receipt)) {
     return refused(
       `Autopilot is on for ${quoted(name)} already, with your OK to what a Post costs now. ${QUOTED_NOTE}`,

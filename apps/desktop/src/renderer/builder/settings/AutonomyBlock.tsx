@@ -76,6 +76,23 @@ export function AutonomyBlock({ reader, ...facts }: AutonomyFacts & { readonly r
           onOk={onSwitchOnAutopilot}
         />
       )}
+      {autopilotOn?.elsewhere && autopilotOn.computer && (
+        <Notice
+          lead={t('Autopilot is off on this Computer.')}
+          action={
+            editable &&
+            onSwitchOnAutopilot && (
+              <Button size="sm" onClick={onSwitchOnAutopilot}>
+                {t('Make the Posts here')}
+              </Button>
+            )
+          }
+        >
+          {t('Your other Computer "{computer}" makes the Posts while it is on.', {
+            computer: autopilotOn.computer,
+          })}
+        </Notice>
+      )}
       <fieldset
         className="autonomy-cards"
         aria-label={t('Autonomy')}

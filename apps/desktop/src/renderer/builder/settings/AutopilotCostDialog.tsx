@@ -11,7 +11,8 @@ type AutopilotCostDialogProps = PanelProps & {
 }
 
 export function AutopilotCostDialog({ builder, again, onClose, onSwitchedOn }: AutopilotCostDialogProps) {
-  const { page, head, onSignIn } = builder
+  const { page, head, settings, onSignIn } = builder
+  const moves = settings.phase === 'ready' && settings.settings.autopilotOn?.elsewhere === true
   const { view } = useAccountsView(window.vellora.toolAccounts)
   const forecast = autopilotForecast(forecastInputsOf(builder), view.phase === 'ready' ? view.statuses : {})
   return (
@@ -22,7 +23,8 @@ export function AutopilotCostDialog({ builder, again, onClose, onSwitchedOn }: A
         page,
         pipelineId: head.id,
         pipelineName: head.name,
-        again,
+        again: again && !moves,
+        moves,
         forecast,
       }}
       onClose={onClose}

@@ -129,6 +129,7 @@ export function OvernightPicturesBlock({
 function summaryOf(given: AutopilotOn | null, isViewers: boolean): string {
   if (!given) return t('Off')
   if (given.rests) return t('Rests while Grok does not paint')
+  if (given.elsewhere) return t('At 21:00, on your other Computer')
   return isViewers
     ? t('At 21:00, on your Computer')
     : t("At 21:00, on @{username}'s Computer", { username: given.maker.username })

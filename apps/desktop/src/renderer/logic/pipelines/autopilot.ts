@@ -31,7 +31,7 @@ export type StandingOk = AutopilotOn & {
   readonly by?: 'evening'
 }
 
-type GivenOk = Pick<AutopilotOn, 'maker' | 'since' | 'computer' | 'rests'>
+type GivenOk = Pick<AutopilotOn, 'maker' | 'since' | 'computer' | 'elsewhere' | 'rests'>
 
 /** Within it, the weekday alone names the day. */
 const WEEKDAY_SPAN_MS = 6 * DAY_MS
@@ -135,6 +135,12 @@ export function eveningOkLine(ok: GivenOk, isViewer: boolean, timeZone: string):
       ? t('Your OK of {day} rests until Grok paints them again.', values)
       : t("@{username}'s OK of {day} rests until Grok paints them again.", values)
   }
+  if (ok.elsewhere && ok.computer !== undefined) {
+    return t(
+      'Your other Computer "{computer}" picks each Post up at 21:00 the evening before. OK given {day}. With an OK here, this Computer does it instead.',
+      { ...values, computer: ok.computer },
+    )
+  }
   return isViewer
     ? t('Your Computer picks each Post up at 21:00 the evening before. OK given {day}.', values)
     : t("@{username}'s Computer picks each Post up at 21:00 the evening before. OK given {day}.", values)
@@ -206,6 +212,18 @@ export function autopilotAskWords(again: boolean) {
     ok: again ? t('OK to the new cost') : t('OK, switch Autopilot on'),
     leave: again ? t('Not now') : t('Leave it off'),
     fine: t('Your Computer and paid accounts make every Post. Vellora asks again when one would cost more.'),
+  }
+}
+
+/** The question before another of the Maker's Computers makes the Posts. */
+export function autopilotMoveWords() {
+  return {
+    title: t('Make the Posts of {pipelineName} on this Computer?'),
+    ok: t('OK, make them here'),
+    leave: t('Not now'),
+    fine: t(
+      'This Computer and your paid accounts make the next Posts, in place of your other Computer. Vellora asks again when one would cost more.',
+    ),
   }
 }
 
