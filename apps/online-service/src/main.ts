@@ -1,3 +1,4 @@
+import { join } from 'node:path'
 import { parseArgs } from 'node:util'
 import { isDiskFull } from './base/disk-full.ts'
 import type { Letter } from './base/mail.ts'
@@ -37,6 +38,8 @@ async function run(): Promise<void> {
   const { secureAddress, service, stop } = await startOnlineService({
     dataFolder: values.data,
     port,
+    // A demo is gone soon, and nobody backs it up.
+    stateFolder: values.demo ? undefined : stateFolder(process.env),
     onMail: printMail,
   })
   if (values.demo) {
@@ -56,6 +59,12 @@ async function run(): Promise<void> {
     process.on('SIGINT', () => {})
   } else process.once('SIGINT', stop)
   console.log(JSON.stringify({ address: secureAddress }))
+}
+
+/** Of the account, not beside the data: the application's data folder, which people back up as a whole, holds that, too. */
+function stateFolder({ LOCALAPPDATA, XDG_STATE_HOME, HOME }: NodeJS.ProcessEnv): string | undefined {
+  const folder = LOCALAPPDATA || XDG_STATE_HOME || (HOME && join(HOME, '.local', 'state'))
+  return folder ? join(folder, 'vellora-online-service') : undefined
 }
 
 function isPort(port: number | 'kept'): boolean {

@@ -23,6 +23,8 @@ export type Service = {
   readonly links: SignedLinks
   /** The folder that plays the plates repository. */
   readonly plates: string
+  /** Outside the data folder: a backup of the data doesn't take it along. Without one, older data goes unnoticed. */
+  readonly stateFolder: string | undefined
   readonly limits: Limits
   readonly turns: Turns
   readonly live: Live

@@ -8,6 +8,7 @@ import type { Service } from '../../base/service-context.ts'
 import { type Channel, channels } from '../channels.ts'
 import { notifications, notify } from '../notifications.ts'
 import { membersWith } from '../pages.ts'
+import { noteGoneOut } from './gone-out.ts'
 import { audienceOf } from './post-choices.ts'
 import { canMove, movePost } from './post-moves.ts'
 import { notifyOfFailedChannel } from './post-news.ts'
@@ -134,6 +135,7 @@ function publishOn(service: Service, post: Post, row: PostChannelRow): void {
   if (!change) return
   const { postId, channelId, story } = row
   store.change(postChannels, { postId, channelId, story }, change)
+  if (change.state === 'published') noteGoneOut(service, { ...row, ...change })
   live.changed(post.pageId, 'posts')
 }
 
