@@ -15,6 +15,7 @@ test.each([
   ['טלפון 03-5550134 או +972 50 123 4567', 'טלפון [03-5550134] או [+972 50 123 4567]'],
   ['SALE 50% OFF, LG 55" 4K עד 25°C', 'SALE 50% OFF, LG 55" 4K עד 25°C'],
   ['הערב: Inter 3:1 Roma', 'הערב: Inter [3:1] Roma'],
+  ['קבלת שבת Kiddush 6:30 PM', 'קבלת שבת [Kiddush] [6:30 PM]'],
   ['Follow us (daily)!', '[Follow us (daily)!]'],
 ])('in a Hebrew line, %s keeps its order', (text, expected) => {
   expect(shown(inReadingOrder(text, 'rtl'))).toBe(expected)

@@ -21,8 +21,8 @@ const AMOUNTS = [
   String.raw`\d+(?<mark>[.:/])\d+(?:\k<mark>\d+)*\s[-–—]\s\d+(?:\k<mark>\d+)+${SIGN}(?:${UNIT})?(?![-–—.:]?\d)`,
   // "-20%", but no dash after a Hebrew letter, "10:30–12:00", and "25 °C"
   String.raw`(?:(?<![\p{L}\p{M}\p{N}׳'])[-−+]${NUMBER}|${NUMBER}(?:[-–—]${NUMBER})+|${NUMBER}(?=${UNIT}))(?:${UNIT})?`,
-  // What would go to the end of a Latin name before it: "18:00" and "89 ₪"
-  String.raw`\d+:\d+|${DIGITS}(?:₪|(?=\s₪))`,
+  // What would go to the end of a Latin name before it: "18:00", "6:30 PM" and "89 ₪"
+  String.raw`\d+:\d+(?:\s[AaPp][Mm](?!\p{L}))?|${DIGITS}(?:₪|(?=\s₪))`,
 ]
 /** Latin words before an hour or a price, which would else join the next ones: "Latte (L) 16 ₪, Mocha 18 ₪". */
 const NAME = String.raw`(?<![\p{L}\p{N}])\p{Script=Latin}(?:[^()₪${HEBREW}]|\([^()${HEBREW}]*\))*?(?=[^\s\p{L}\p{N}(]*\s(?:[^\s\p{L}\p{N}(]+\s)*(?:\d+:[0-5]\d|\d\S*\s?₪))`
