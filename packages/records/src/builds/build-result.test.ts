@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import type { StepTool } from '../addons/routing/step-tools.ts'
 import { readBuildMadeFrom, readBuildRecord } from './build-folder.ts'
 import {
   buildAskedOf,
@@ -190,6 +191,17 @@ test('a Recipe is saved as it was made, whatever its start says', () => {
     alsoApplyTo: [],
   })
   expect(buildRecipeSave(madeFrom({ start: 'declined' }), 4)).not.toHaveProperty('start')
+})
+
+test("a Recipe without one of its Example's steps is saved without that step's tool", () => {
+  const toolOf = (stepId: string): StepTool => ({
+    ...{ stepId, step: 'voice', need: { words: 'A clear voice', hebrew: false }, reason: 'It is free.' },
+    ...{ tool: 'kokoro', toolName: 'Kokoro', standIn: 'kokoro', standInName: 'Kokoro' },
+    ...{ cost: 'free', by: 'vellora' },
+  })
+  const { start, recipe } = madeFrom({})
+  const made = { start, recipe: { ...recipe, tools: [toolOf('files'), toolOf('music')] } }
+  expect(buildRecipeSave(made, 4).tools).toEqual([toolOf('files')])
 })
 
 test('what could not be made is reported, but not when the Member stopped it', () => {

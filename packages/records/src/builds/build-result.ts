@@ -123,7 +123,8 @@ export function buildRecipeSave(
     basedOn,
     recipe: { steps },
     ...(blueprint && { blueprint }),
-    ...(tools && { tools }),
+    // A card has tools for all steps of its Example, and this Recipe may do without one.
+    ...(tools && { tools: tools.filter(({ stepId }) => steps.some(({ id }) => id === stepId)) }),
     ...(isVersionStart(start) && { start }),
     alsoApplyTo: [],
   }
