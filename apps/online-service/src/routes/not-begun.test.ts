@@ -2,6 +2,8 @@ import { dayInZone } from '@vellora/records/core/calendar-days.ts'
 import { instantOnClock } from '@vellora/records/pipelines/cadence/slots.ts'
 import { expect, test } from 'vitest'
 import { addChannel } from '../domain/channels.ts'
+import { people as peopleTable } from '../domain/people/people.ts'
+import { computers, startSession } from '../domain/people/sessions.ts'
 import { addRecipeVersion, type Pipeline } from '../domain/pipelines.ts'
 import { type Post, postChannels, posts } from '../domain/posts/posts.ts'
 import { testAccess } from '../fixtures/test-access.ts'
@@ -42,6 +44,12 @@ async function pickedUp(by: PickUp = 'autopilot') {
   expect(await begin(begun)).toMatchObject({ status: 200 })
   return {
     ...{ service, passTime, pipeline, begun, waiting, other, begin, pickUp },
+    makeOnNewComputer() {
+      const person = service.store.find(peopleTable, { id: personId })
+      service.store.insert(computers, { id: 'new', personId, name: 'New laptop', lastSeenAt: null })
+      const token = person ? startSession(service, person, { computerId: 'new' }) : ''
+      return ask('POST', `/pages/${pageId}/pipelines/${pipeline.id}/autopilot`, { token, json: { ok: {} } })
+    },
     save: (what: string, json: object, method = 'POST') =>
       call(method, `/pages/${pageId}/pipelines/${pipeline.id}/${what}`, json),
     move: ({ id }: Post, at: string) =>
@@ -83,6 +91,7 @@ test.each<[string, PickUp, (picked: PickedUp) => Promise<{ readonly status: numb
     'creating instagram',
   ],
   ['Autonomy', 'autopilot', approveFirst, 'unclaimed instagram'],
+  ['Computer', 'autopilot', ({ makeOnNewComputer }) => makeOnNewComputer(), 'unclaimed instagram'],
   [
     'end of the evening OK',
     'evening',

@@ -74,10 +74,13 @@ export function begin(service: Service, post: Post): CreditCaps | undefined {
 
 /** Whether the OK under which a Post was picked up still stands. What a person picked up has theirs. */
 export function isStillAgreed(
-  { making, makerId }: Pick<Post, 'making' | 'makerId'>,
+  { making, makerId, computerId }: Pick<Post, 'making' | 'makerId' | 'computerId'>,
   pipeline: Pick<Pipeline, 'autopilotOn' | 'eveningPickUp'>,
 ): boolean {
-  return !making?.standing || pipeline[making.standing]?.personId === makerId
+  if (!making?.standing) return true
+  const standing = pipeline[making.standing]
+  // Their other Computer may make the Posts now.
+  return standing?.personId === makerId && standing.computerId === computerId
 }
 
 /** Leaves nothing of a Post that nobody has begun. */
