@@ -138,6 +138,7 @@ function sayEveningOk(call: PageCall): Answer {
   if (pipeline.autonomy !== 'approve_first') refuse(409, pipeline.autonomy)
   if (holder !== null && holder !== call.person.username) refuse(409, 'other_maker', { maker: holder })
   change(call, pipeline, { eveningPickUp })
+  syncSlots(call.service, pipeline.id)
   return evening(call, { ...pipeline, eveningPickUp })
 }
 

@@ -48,7 +48,8 @@ async function pickedUp(by: PickUp = 'autopilot') {
       const person = service.store.find(peopleTable, { id: personId })
       service.store.insert(computers, { id: 'new', personId, name: 'New laptop', lastSeenAt: null })
       const token = person ? startSession(service, person, { computerId: 'new' }) : ''
-      return ask('POST', `/pages/${pageId}/pipelines/${pipeline.id}/autopilot`, { token, json: { ok: {} } })
+      const path = by === 'evening' ? 'evening-pick-up' : 'autopilot'
+      return ask('POST', `/pages/${pageId}/pipelines/${pipeline.id}/${path}`, { token, json: { ok: {} } })
     },
     save: (what: string, json: object, method = 'POST') =>
       call(method, `/pages/${pageId}/pipelines/${pipeline.id}/${what}`, json),
@@ -92,6 +93,7 @@ test.each<[string, PickUp, (picked: PickedUp) => Promise<{ readonly status: numb
   ],
   ['Autonomy', 'autopilot', approveFirst, 'unclaimed instagram'],
   ['Computer', 'autopilot', ({ makeOnNewComputer }) => makeOnNewComputer(), 'unclaimed instagram'],
+  ['Computer', 'evening', ({ makeOnNewComputer }) => makeOnNewComputer(), 'unclaimed instagram'],
   [
     'end of the evening OK',
     'evening',
@@ -122,6 +124,13 @@ test('a Post keeps the Credit caps with which it was begun, unless they are rais
   ])
   await save('settings', { creditCaps: { higgsfield: 9 } })
   expect(await caps(waiting)).toMatchObject({ creditCaps: { higgsfield: 9 } })
+})
+
+test('a Post whose evening OK rests when it asks for its start is free again', async () => {
+  const { service, pipeline, waiting, begin, seen } = await pickedUp('evening')
+  addRecipeVersion(service, { pipelineId: pipeline.id, example: 'storybook', steps: [] })
+  expect(await begin(waiting)).toMatchObject({ status: 409, body: { error: 'not_now' } })
+  expect(seen(waiting)).toBe('unclaimed instagram')
 })
 
 test('no start is given while the Pipeline is paused, nor to a pick-up that was let go', async () => {

@@ -57,7 +57,8 @@ function giveStart(call: ComputerCall): Answer {
   versionMade(call, post)
   const isThisPickUp = fieldsOf(call.body).pickedUpAt === post.pickedUpAt
   const creditCaps = isThisPickUp ? begin(call.service, post) : undefined
-  return creditCaps ? ok({ creditCaps }) : refuse(409, 'not_now', { state: post.state })
+  // Not thrown: a Post that was let go just now stays so.
+  return creditCaps ? ok({ creditCaps }) : { status: 409, json: { error: 'not_now', state: post.state } }
 }
 
 function saveStep(call: ComputerCall): Answer {
