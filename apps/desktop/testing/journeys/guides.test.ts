@@ -35,4 +35,13 @@ test('a guide opens once by itself, again from the ? button, and Settings turns 
   await guide('Settings').getByRole('button', { name: 'Close the guide' }).click()
   await page.locator('[data-section=home]').click()
   await guide('Home').waitFor()
+  await page.keyboard.press('Escape')
+
+  // It waits for whoever writes.
+  await page.getByRole('button', { name: 'Agent', exact: true }).click()
+  const message = page.getByLabel('Message the agent')
+  await message.pressSequentially('One pottery tip a day', { delay: 100 })
+  expect(await message.inputValue()).toBe('One pottery tip a day')
+  await message.fill('')
+  await guide('Agent panel').waitFor()
 })

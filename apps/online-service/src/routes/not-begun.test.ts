@@ -113,6 +113,23 @@ test.each<[string, PickUp, (picked: PickedUp) => Promise<{ readonly status: numb
   expect([picked.begun, picked.waiting].map(picked.seen)).toEqual(['creating instagram', after])
 })
 
+test.each(['autopilot', 'evening'] as const)(
+  'a Post that waits for Resume keeps its time when a new Computer takes %s over',
+  async by => {
+    const { service, save, move, waiting, begin, makeOnNewComputer, seen } = await pickedUp(by)
+    const at = new Date(Date.parse(waiting.slotAt) + 60_000).toISOString()
+    await move(waiting, at)
+    await save('pause', {})
+    expect(await makeOnNewComputer()).toMatchObject({ status: 200 })
+    // The old one still asks for its start, and somebody changes the last day.
+    expect(await begin(waiting)).toMatchObject({ status: 409 })
+    await save('end-date', { endsOn: '2099-01-01' })
+    await save('resume', {})
+    expect(seen(waiting)).toBe('unclaimed instagram')
+    expect(service.store.find(posts, { id: waiting.id })?.publishAt).toBe(at)
+  },
+)
+
 test('a Post keeps the Credit caps with which it was begun, unless they are raised', async () => {
   const { save, begun, waiting, begin } = await pickedUp()
   expect(await save('settings', { creditCaps: { higgsfield: 3, heygen: 0 } })).toMatchObject({ status: 200 })

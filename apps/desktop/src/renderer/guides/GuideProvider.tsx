@@ -113,7 +113,10 @@ export function GuideProvider({ remember, autopilotOpen = false, children }: Gui
     phase === 'ready' && record.showOnNewScreens && !showing && front && !record.seen.includes(front.id)
   useWhenSettled(
     opensByItself ? front : undefined,
-    layer => targetsSnapshot(stepsOf(layer).flatMap(({ target }) => findGuideTargets(target))),
+    layer =>
+      isWriting()
+        ? undefined
+        : targetsSnapshot(stepsOf(layer).flatMap(({ target }) => findGuideTargets(target))),
     () => open(),
   )
 
@@ -157,6 +160,13 @@ function useRegistry<Entry>() {
     return () => setEntries(old => old.filter(other => other !== entry))
   }, [])
   return [entries, register] as const
+}
+
+/** The next letters would go to a guide that opened now. */
+function isWriting(): boolean {
+  const field = document.activeElement
+  const hasCaret = field instanceof HTMLTextAreaElement || field instanceof HTMLInputElement
+  return hasCaret && Boolean(field.selectionStart)
 }
 
 function useWhenSettled(

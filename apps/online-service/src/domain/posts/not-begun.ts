@@ -98,9 +98,10 @@ function follow(service: Service, pipeline: Pipeline, post: Post): void {
   // Somebody may have moved it past the last day: it goes out then all the same.
   const plannedFor = Math.min(Date.parse(post.slotAt), Date.parse(publishingTime(post)))
   if (isPastEndDate(pipeline.endsOn, plannedFor, plan.pageTimeZone)) removePost(service, post)
-  else if (!isStillAgreed(post, { ...pipeline, eveningPickUp: eveningOkOf(store, pipeline) }))
-    letGo(service, post)
-  else {
+  else if (!isStillAgreed(post, { ...pipeline, eveningPickUp: eveningOkOf(store, pipeline) })) {
+    // A pause removes what nobody has, and a time that somebody gave it would be lost.
+    if (pipeline.state !== 'paused') letGo(service, post)
+  } else {
     const wentOut = goesOut()
     followChannels(service, post, pipeline, slotAt(plan, post.slotAt))
     // Nobody pays for what would go nowhere. A person may pick such a Post up, and choose its Channels later.
