@@ -7,6 +7,7 @@ test.each([
   ['Don’t!', "don't"],
   ['It', 'it'],
   ['well-known', 'well-known'],
+  ['18:00,', '18:00'],
   ['e\u0301te\u0301', 'été'],
   ['שָׁלוֹם.', 'שָׁלוֹם'.normalize('NFC')],
   ['—', ''],
