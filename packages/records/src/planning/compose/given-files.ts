@@ -117,7 +117,7 @@ function withChoices(part: ShownPart, steps: readonly Step[]): ReadResult<ShownP
   return problems.length > 0 ? { ok: false, problems } : { ok: true, value: { ...part, items } }
 }
 
-function namesFiles(part: ShownPart): boolean {
+export function namesFiles(part: ShownPart): boolean {
   return itemsOf(part).some(item => 'file' in item)
 }
 
