@@ -1,7 +1,7 @@
 import { join, resolve } from 'node:path'
-import type { MadeTake, TakesRecord } from '@vellora/records/builds/build-folder.ts'
 import { draftEndsAt } from '@vellora/records/builds/build-rounds.ts'
 import {
+  type MadeTake,
   planTakes,
   recipeOfTake,
   TAKES_COUNT,
@@ -9,6 +9,7 @@ import {
   TAKES_RECORD,
   TAKES_STOP_MINUTES,
   type TakePlan,
+  type TakesRecord,
   takesOffered,
 } from '@vellora/records/builds/build-takes.ts'
 import { MINUTE_MS } from '@vellora/records/core/calendar-days.ts'

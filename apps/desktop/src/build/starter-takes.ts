@@ -1,5 +1,5 @@
 import { join } from 'node:path'
-import type { BuildMadeFrom, TakesRecord } from '@vellora/records/builds/build-folder.ts'
+import type { BuildMadeFrom } from '@vellora/records/builds/build-folder.ts'
 import { wonOutcomeOf } from '@vellora/records/builds/build-result.ts'
 import {
   pickableTakes,
@@ -7,6 +7,7 @@ import {
   TAKE_LEVERS,
   TAKES_COUNT,
   TAKES_RECORD,
+  type TakesRecord,
   type TakesView,
   takeChange,
   takesOffered,

@@ -1,7 +1,6 @@
 import { ownValue } from '@vellora/records/core/own-value.ts'
 import { formatLikePython } from '../prompt-filling.ts'
 import type { VisualFigure } from './visual-figure.ts'
-import type { VisualShot } from './visual-script.ts'
 
 type Words = Readonly<Record<string, string>>
 
@@ -20,7 +19,12 @@ export type PaintedCast = {
 /** What a plate is painted from. Without a cast no figures are painted in. */
 export type PlateRules = { readonly prompt: string; readonly style: string; readonly cast?: PaintedCast }
 
-type PaintedShot = Pick<VisualShot, 'place' | 'figures' | 'why'>
+type PaintedShot = {
+  readonly place: string
+  readonly figures: readonly VisualFigure[]
+  /** What happens in it. */
+  readonly why: string
+}
 
 const ONE_PAINTING =
   'The whole frame is one single painting without a seam. Whatever rises into the sky, such as a roof, a tower, a ' +

@@ -1,7 +1,6 @@
 import { rounded } from '../core/rounding.ts'
 import { oneOf } from '../core/shape.ts'
 import { t } from '../core/words.ts'
-import type { FirstUseDownload } from './cost-ok.ts'
 import { COST_TOOL_NAMES, type CostTool, isPaidInDollars } from './cost-tools.ts'
 
 const MEGABYTE = 1_000_000
@@ -77,15 +76,4 @@ export function downloadSizeText(bytes: number): string {
   return bytes >= GIGABYTE
     ? t('{gigabytes} GB', { gigabytes: (bytes / GIGABYTE).toFixed(1) })
     : t('{megabytes} MB', { megabytes: Math.max(1, Math.round(bytes / MEGABYTE)) })
-}
-
-export function firstUseDownloadsLine(downloads: readonly FirstUseDownload[]): string | null {
-  if (downloads.length === 0) return null
-  const parts = downloads.map(({ name, bytes }) => `${t(name)} ${downloadSizeText(bytes)}`).join(', ')
-  if (downloads.length === 1) return t('Downloads once on this computer: {parts}.', { parts })
-  const all = downloads.reduce((sum, { bytes }) => sum + bytes, 0)
-  return t('Downloads {downloadSizeText} once on this computer: {parts}.', {
-    downloadSizeText: downloadSizeText(all),
-    parts,
-  })
 }

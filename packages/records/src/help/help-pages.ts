@@ -1,9 +1,3 @@
-import type { Language } from '../core/words.ts'
-import { GETTING_STARTED_EN } from './getting-started-en.ts'
-import { GETTING_STARTED_HE } from './getting-started-he.ts'
-import { HELP_EN } from './help-en.ts'
-import { HELP_HE } from './help-he.ts'
-
 /** A question of Help. Its id is its anchor on the site, the same in every language. */
 export type HelpQuestion = {
   readonly id: string
@@ -25,11 +19,4 @@ export type GettingStartedStep = {
   readonly title: string
   /** HTML, as an answer is. */
   readonly body: string
-}
-
-export const HELP: Readonly<Record<Language, readonly HelpGroup[]>> = { en: HELP_EN, he: HELP_HE }
-
-export const GETTING_STARTED: Readonly<Record<Language, readonly GettingStartedStep[]>> = {
-  en: GETTING_STARTED_EN,
-  he: GETTING_STARTED_HE,
 }

@@ -1,6 +1,13 @@
 import { expect, test } from 'vitest'
-import { gettingStartedText, helpAnswers, helpGroups, helpSourceAddress, helpText } from './help.ts'
-import { GETTING_STARTED, HELP } from './help-pages.ts'
+import {
+  GETTING_STARTED,
+  gettingStartedText,
+  HELP,
+  helpAnswers,
+  helpGroups,
+  helpSourceAddress,
+  helpText,
+} from './help.ts'
 import { CONTACT_EMAIL, SITE_ADDRESS } from './site.ts'
 
 test.each([

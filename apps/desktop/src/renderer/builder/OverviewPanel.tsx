@@ -32,6 +32,7 @@ export function OverviewPanel({ builder }: PanelProps) {
   const dropResult = useEffectEvent(() => {
     built.forget()
     change.close()
+    takes.close()
   })
   useEffect(() => {
     if (isRunning) dropResult()

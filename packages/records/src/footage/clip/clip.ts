@@ -9,6 +9,7 @@ import {
   isPositive,
   isRecord,
   isString,
+  isText,
   isTime,
   jsonText,
   parsedJson,
@@ -16,8 +17,17 @@ import {
   unreadable,
 } from '../../core/parsed.ts'
 import { readFields } from '../../core/read-fields.ts'
-import { by, oneOf, optional, type Read, readerOf, wholeBetween } from '../../core/shape.ts'
-import type { readClipDetails } from './clip-details.ts'
+import {
+  by,
+  cutTo,
+  needs,
+  oneOf,
+  optional,
+  type Read,
+  readerOf,
+  resultReaderOf,
+  wholeBetween,
+} from '../../core/shape.ts'
 import { CLIP_FRAMING_WORDS, type ClipFramingKind, isClipFramingKind } from './clip-recipe.ts'
 
 /** The only version of "clip.json" that is read. */
@@ -59,9 +69,41 @@ const FOLDER_NAME_MOST = 255
 /** The name joins a path, so nothing in it may lead out of its folder. */
 const FOLDER_NAME = /^(\d{4}-\d{2}-\d{2})_(?:twitch|youtube|kick)_[^/\\\p{Cc}\u2028\u2029]+_[A-Za-z0-9]+$/u
 
+/** Hundreds of Clips may wait on a Page, and all of them stand on its Members' Home. */
+const TEXT_MOST = 1000
+
 /** A rectangle of a video's picture, in its pixels. */
 export const readClipBox = readerOf({ x: isNotNegative, y: isNotNegative, w: isPositive, h: isPositive })
 export type ClipBox = Read<typeof readClipBox>
+
+const readCredit = readerOf({
+  creator: cutTo(TEXT_MOST, isNotBlank),
+  platform: oneOf(CLIP_PLATFORMS),
+  channelUrl: cutTo(TEXT_MOST, isText),
+})
+const readPlace = readerOf({ url: cutTo(TEXT_MOST, isText), startS: isNotNegative, endS: isNumber })
+
+/** The Clip of a Post, as the online service gives it back to the Computer that makes the Post. */
+export const readClipDetails = resultReaderOf(
+  {
+    id: needs(isFolderName, 'The Clip has no usable id.'),
+    createdAt: needs(isTime, 'The Clip has no usable createdAt.'),
+    credit: needs(by(readCredit), 'The Clip has no usable credit.'),
+    /** The stream, and the moment's place in it in seconds. */
+    source: needs(by(readSource), 'The Clip has no usable source.'),
+    durationS: needs(isPositive, 'The Clip has no usable durationS.'),
+    game: needs(cutTo(TEXT_MOST, isText), 'The Clip has no usable game.'),
+    kind: needs(oneOf(CLIP_KINDS), 'The Clip has no usable kind.'),
+    score: needs(isClipScore, 'The Clip has no usable score.'),
+    /** Why Snipwell picked it. */
+    reason: needs(cutTo(TEXT_MOST, isString), 'The Clip has no usable reason.'),
+    /** What the title could begin with. */
+    hook: needs(cutTo(TEXT_MOST, isString), 'The Clip has no usable hook.'),
+    /** The Creator's face camera in the picture. */
+    facecam: needs(by(readFacecam), 'The Clip has no usable facecam.'),
+  },
+  'The Clip is not an object.',
+)
 
 /** A moment that Snipwell cut out of a stream. */
 export type Clip = Read<typeof readClipDetails>
@@ -100,6 +142,19 @@ export function readClip(folderName: string, text: string): ReadResult<Clip> {
   }
   const clip = readClipFile(folderName, file)
   return clip.ok ? clip : { ok: false, problems: clip.problems.slice(0, 1) }
+}
+
+function isFolderName(value: unknown): value is string {
+  return typeof value === 'string' && isClipFolderName(value)
+}
+
+function readSource(value: unknown): Read<typeof readPlace> | undefined {
+  const source = readPlace(value)
+  return source && source.endS > source.startS ? source : undefined
+}
+
+function readFacecam(value: unknown): ClipBox | null | undefined {
+  return isAbsent(value) ? null : readClipBox(value)
 }
 
 function readFraming(value: unknown): { readonly kind: ClipFramingKind; readonly words: string } | undefined {

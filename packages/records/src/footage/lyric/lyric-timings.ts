@@ -13,12 +13,15 @@ import {
 } from '../../core/parsed.ts'
 import { type Read, readable, readerOf } from '../../core/shape.ts'
 import { otherSettings, type WrittenStep } from '../../recipes/step-settings.ts'
+import type { TimeStretch } from '../../timings/time-stretches.ts'
 import { readTranscriber, type TranscriberSettings } from '../../timings/transcriber.ts'
-import { HEARD_AT_LEAST, spanOfWords } from './lyric-alignment.ts'
 import type { LyricLine } from './lyrics.ts'
 
 /** The built-in step that times a song's lyrics. */
 export const ALIGN_LYRICS_ACTION = 'align_lyrics'
+
+/** The share of a song's words that have to be heard, unless a step asks for another. */
+export const HEARD_AT_LEAST = 0.4
 
 /** A lyric word on the song's clock; one that was not heard has the time between its neighbours. */
 const readWord = readerOf({ word: isString, start: isNumber, end: isNumber, heard: isBoolean })
@@ -107,6 +110,14 @@ export function parseAlignedLyrics(value: unknown): ReadResult<LyricTimings> {
       lines,
       ...(runs.length > 0 && { unlisted: runs }),
     },
+  }
+}
+
+/** When the first of a line's words starts and the last one ends. */
+export function spanOfWords(words: readonly Pick<TimedLyricWord, 'start' | 'end'>[]): TimeStretch {
+  return {
+    start: words[0]?.start ?? 0,
+    end: words.reduce((latest, { end }) => Math.max(latest, end), 0),
   }
 }
 

@@ -10,7 +10,6 @@ import {
 import { sha1Hex } from '../../core/sha1.ts'
 import { matching, needs, oneOf, optional, orElse, type Read, resultReaderOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
-import type { GrokRules } from './grok-plates-step.ts'
 
 /** The plates repository, owner/name. */
 const REPOSITORY = /^[A-Za-z0-9][A-Za-z0-9-]*\/(?!\.\.?$)[A-Za-z0-9._-]+$/
@@ -28,6 +27,9 @@ const PLATE_KEY = /^[0-9a-f]{20}$/
 export const isGrokPlateKey = matching(PLATE_KEY)
 const REQUEST_NAME = /^vellora-\d{4}-\d{2}-\d{2}(?:-[0-9a-f]{8}-[0-9a-f]{6})?$/
 export const isGrokRequestName = matching(REQUEST_NAME)
+
+/** What an Example has every prompt end with, and the path of the character's picture. */
+export type GrokRules = { readonly suffix: string; readonly suffixIn: string; readonly reference: string }
 
 /** What a plate list says of a plate that Grok is asked for. */
 export type GrokPlate = {
