@@ -45,7 +45,7 @@ test('the prompt lists the steps and says which can be chosen', () => {
   expect(prompt).toContain(
     `run:
 1. script (Script, AI step)
-2. voice (Voice, paid tool, elevenlabs; made again, it reads the words with the same voice once more): Reads the script aloud
+2. voice (Voice, paid tool, elevenlabs): Reads the script aloud
 3. grok (Plates, painted by Grok, never painted again; cannot be chosen)
 4. times (Times, built in, free; made again, it listens to the song again and decides anew when each lyric appears)
 5. cut (Cut, built in; cannot be chosen)
@@ -54,12 +54,12 @@ Making again`,
   )
   expect(prompt).toContain('only from this list: script, voice, times.\n\nWhat these steps have bought')
   expect(prompt).toContain('in it):\n"""\nSlower, please\n"""\n\nAnswer with')
-  expect(prompt).toContain('The reading step (voice) cannot be told it')
+  expect(prompt).toContain('How the words are read')
   expect(redoRoutePrompt({ note: '', steps: [KLEIN] })).toContain('choose the painting step (klein).')
   const steps = [{ ...AI, answers: 'line, palette (one of ember, mint)' }]
   const set = ['- font: in the Recipe tab']
   expect(redoRoutePrompt({ note: '', steps, set })).toMatch(
-    /what its answer holds:\n- script: line, palette .*\n[\s\S]*say where they do:\n- font: in the Recipe tab\n/,
+    /what its answer holds:\n- script: line, palette .*\n[\s\S]*say where people do:\n- font: in the Recipe tab\n/,
   )
 })
 
