@@ -39,7 +39,7 @@ const KIND_WORDS: Readonly<Record<StepKind, string>> = {
 const EVERY_POST_QUESTION =
   'Also say whether the note is about every Post of this Pipeline from now on, and not only about this Post: a standing way the Posts should be made ("keep the line on top to two rows", "never put words over a face", "slow the voice down"), or nothing but a lasting fact set right that later Posts tell again ("we close at 20:00, not 19:00"). Answer true only for these. Anything about this Post\'s own content (this picture, this word, this quote, this song, this person, what the Post is about), or any doubt, is false.'
 const LASTING_QUESTION =
-  'When only a part of the note is about every Post, answer false, and give that part in "lasting", in the person\'s own words, so that it can be understood alone.'
+  'When only a part of the note is about every Post, answer false, and give that part, if it can be done, in "lasting", in the person\'s own words, so that it can be understood alone.'
 
 /** What a Redo needs to know of a Recipe's step. */
 export type RedoStepFacts = StepFacts & {
