@@ -27,7 +27,7 @@ export function freshFormatLines(made: FreshFormat): readonly string[] {
       ? '{ "pages": 1 }'
       : `{ "pages": n }, a page for each picture that the request asks for (${made.picturesTo} when it does not say)`
   return [
-    `Each Post is a ${name} made of still pictures, not a video: its Blueprint is that of a carousel, also for one picture, with ${size}, "length": ${count} and no "fps".`,
+    `Each Post is a ${name} made of still pictures: its Blueprint is that of a carousel, also for one picture, with ${size}, "length": ${count}.`,
     ...(made.format === 'picture' && !made.noMusic
       ? ['Music for them is no Part and is never missing: Vellora lays it under them afterwards.']
       : []),

@@ -179,7 +179,7 @@ test.each([
   ['reel', 'video', { size: [1080, 1920], fps: 30, length: 5 }, undefined],
   ['film', 'video', { size: [1920, 1080], fps: 30, length: 5 }, /a wide video: .* "size": \[1920, 1080\]/],
   ['picture', 'picture', { size: [1080, 1350], length: { pages: 4 } }, /\[1080, 1350\], .*\(6 when it/],
-  ['story', 'picture', { size: [1080, 1920], length: { pages: 1 } }, /\[1080, 1920\], .*{ "pages": 1 } and/],
+  ['story', 'picture', { size: [1080, 1920], length: { pages: 1 } }, /\[1080, 1920\], .*{ "pages": 1 }\./],
   ['story', 'video', { size: [1080, 1920], fps: 30, length: 5 }, undefined],
 ] as const)(
   'a %s (%s) is drawn in its own shape, and the AI is told of it',
