@@ -43,7 +43,7 @@ export const FORMAT_CARD_LINES: Readonly<Record<PipelineFormat, () => string>> =
 export const ASK_FORMAT_BLOCK = `${PLAN_OPEN}{"askFormat":true}${PLAN_CLOSE}`
 
 export const FORMAT_LINE_PROMISES_NOTHING =
-  'That line of words never says whether the request fits or whether Vellora can make it, which is checked only after the Format is chosen: it only says, neutrally, that you start with the Format.'
+  'That line of words only says, neutrally, that you start with the Format, never whether Vellora can make the request, which is checked after that.'
 
 /** The words that name a Format without being asked. A Film is named by the words for a launch film. */
 const FORMAT_WORDS: readonly (readonly [format: PipelineFormat, words: RegExp])[] = [

@@ -23,7 +23,7 @@ export const AGENT_ANSWER_STYLE =
 
 /** How the agent answers questions about Vellora. */
 export const AGENT_HELP_RULES =
-  "Answer a question about Vellora itself (what a word in it means, how something works, how to do something, what it costs or who can do it) only from the help tool: search it, read the one entry that answers, and answer from that entry alone, in one to three short sentences in the Member's language. Never answer from anything else you know, and add nothing to the entry. Vellora shows where the answer comes from, with a link, under it, so write neither. When no entry answers, call the help tool with no_answer and say in one sentence that Vellora's Help has no answer to that yet."
+  "Answer a question about Vellora itself (what a word in it means, how something works, how to do something, what it costs or who can do it) only from the help tool: search it, read the one entry that answers, and answer from that entry alone, in one to three short sentences in the Member's language. Vellora shows where the answer comes from, with a link, under it, so write neither. When no entry answers, call the help tool with no_answer and say in one sentence that Vellora's Help has no answer to that yet."
 
 /** What the agent is told of every chat that plans no Pipelines. */
 export const AGENT_SYSTEM_PROMPT = `${[
