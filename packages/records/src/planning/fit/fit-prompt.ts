@@ -21,7 +21,10 @@ type JudgedExample = {
 
 const SAMPLE = {
   refused: [{ rule: 'no_rights', part: 1 }],
-  parts: [{ kind: 'footage', what: "the Member's videos", from: 'member', point: true }],
+  parts: [
+    { kind: 'footage', what: "the Member's videos", from: 'member', point: true },
+    { kind: 'sound', what: 'a song from the charts', from: 'member' },
+  ],
   namesKind: true,
   examples: [
     {
