@@ -42,6 +42,7 @@ import { readMaterial } from '../sources/library-material.ts'
 import { onlineMaking } from '../sources/making-source.ts'
 import { onlineVersionPictures } from '../sources/version-pictures.ts'
 import type { MakingDependencies, PostMaterials, ProgressListener } from './making-dependencies.ts'
+import { stoppingWhereNoFileFits } from './no-file-fits.ts'
 import { toolsNotConnected } from './not-connected.ts'
 import { platesLibrary } from './plates-library.ts'
 import { postSources } from './post-sources.ts'
@@ -144,7 +145,9 @@ function executorsOf(inputs: ProductionInputs, online: Online): MakingDependenci
       chosenVideo,
       redoNote: post.work.kind === 'redo' ? post.work.note : null,
       account,
-      ai,
+      // Whoever makes a Post by hand, or sent it back, sees what it shows, and a test Post never goes out.
+      ai:
+        isAttended(job) || post.trial || post.work.kind !== 'make' ? ai : stoppingWhereNoFileFits(ai, recipe),
       pipeline: await readPipeline(online, post, log),
       // Looked for at once, so that a computer without it fails before anything is paid for.
       ffmpeg: programsWhenNeeded ? lazyFfmpeg(env.PATH) : findFfmpeg(env.PATH),

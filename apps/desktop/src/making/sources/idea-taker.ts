@@ -28,6 +28,11 @@ function dated({ text, day }: TakenIdea): string {
   return day ? `${text} (written on ${WEEKDAYS_LONG[weekdayOf(day)]}, ${day})` : text
 }
 
+/** A taken idea without its day. */
+export function ideaAsWritten(idea: string): string {
+  return idea.replace(/ \(written on [^()]*\)$/, '')
+}
+
 /** Takes the theme whose turn it is for a Post. */
 export function themeTaker(deps: IdeaTakerDeps) {
   return taker(deps, {
