@@ -45,6 +45,8 @@ export type Beginning = {
   readonly recipe?: BuildMadeFrom['recipe']
   /** What the Pipeline wanted of its Posts when it began. */
   readonly wishes?: BuildMadeFrom['wishes']
+  /** Asked before anything that was made gives way. */
+  readonly isWanted?: () => boolean
 }
 
 export async function prepareRunFolder(
