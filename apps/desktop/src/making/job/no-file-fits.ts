@@ -43,7 +43,7 @@ function orNone(step: Step, fields: ReadonlySet<string>): Step {
     fields.has(field) ? JSON.parse(JSON.stringify(answer), withNone) : answer,
   ])
   const names = [...fields].map(jsonText).join(', ')
-  const told = `Where ${names} has to show the one house, person or thing that the idea names, and no file in the list is known to show that one, answer "${NONE}" in place of a name: the Post then waits for its file, as it must not show another. One that fits may be shown twice. Where any of its kind will do, such as a bouquet, or the file goes by the day or in turn, choose one as said above.`
+  const told = `Where ${names} has to show the one house, animal, person or work of art that the idea names, no file is known to show it, and nothing above says what to take then, answer "${NONE}" in place of a name: the Post then waits for its file. One that fits may be shown twice. In all other cases, such as for a dish, a product or an offer, choose one as said above.`
   return {
     ...step,
     prompt: `${prompt}\n\n${told}`,
