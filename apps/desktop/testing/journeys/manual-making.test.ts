@@ -150,6 +150,8 @@ test('a Member makes a Post by hand: edits a step, pays for one, has one made ag
   await sees('Something about patience')
   expect(aiCalls(vellora.aiFolder).filter(({ prompt }) => prompt).length).toBe(asked)
   await box('Quote').fill('Good bread is never hurried.')
+  // Words of one's own need no name.
+  await box('Author').fill('')
   await press('Approve')
   await sees(/^2 of \d$/)
   await press('Change something')

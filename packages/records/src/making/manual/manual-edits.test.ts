@@ -13,7 +13,7 @@ const schema = {
     hook: { type: 'string', maxLength: 40 },
     mood: { type: 'string', enum: ['calm', 'loud'] },
     script: { type: 'string', minLength: 1 },
-    author: { type: 'string' },
+    author: { type: 'string', minLength: 1 },
     captions: {
       type: 'object',
       properties: {
@@ -51,7 +51,7 @@ test('the fields of a result stand in the order of its schema', () => {
     'hook: text',
     'mood: shown',
     'script: text',
-    'author: shown',
+    'author: text',
     'captions: captions',
     'hashtags: lines',
     'made: shown',
@@ -87,11 +87,12 @@ test('required words that are missing are asked for', () => {
 
 test('an edit changes its fields and nothing else', () => {
   const captions = { ...result.captions, facebook: { caption: ' Hey ', hashtags: ['#b'] } }
-  expect(applyManualEdits(result, schema, { hook: 'See', captions })).toEqual({
+  expect(applyManualEdits(result, schema, { hook: 'See', author: '', captions })).toEqual({
     ok: true,
     value: {
       ...result,
       hook: 'See',
+      author: '',
       captions: { ...result.captions, facebook: { caption: 'Hey', hashtags: ['b'] } },
     },
   })

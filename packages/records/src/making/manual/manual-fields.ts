@@ -83,27 +83,28 @@ export function manualFields(
   const listed = Object.keys(fieldsOf(schema.properties))
   const keys = Object.keys(result)
   const isWritten = writtenByStep(schema, besides)
-  const hasCaptions = !isWritten(CAPTIONS_KEY) && captionsIn(result[CAPTIONS_KEY]) !== undefined
   return [
     ...listed.filter(key => Object.hasOwn(result, key)),
     ...keys.filter(key => !listed.includes(key)),
   ].map(key => {
     const value = result[key]
-    const isShown =
-      isWritten(key) || (hasCaptions && isOneOf(QUOTE_BY_KEYS, key) && typeof value === 'string')
-    const content = isShown ? undefined : contentOf(key, value, schema)
+    const content = isWritten(key) ? undefined : contentOf(key, value, schema)
     return content ? { key, label: fieldLabel(key), ...content } : shownField(key, value, schema)
   })
 }
 
-/** A result without what the step itself wrote beside the AI's answer. */
+/** A result without what the step itself wrote beside the AI's answer, and without an emptied name under a quote. */
 export function answerPartOf(
   result: StepAnswer,
   schema: StepSchema,
   besides: readonly string[] = [],
 ): StepAnswer {
   const isWritten = writtenByStep(schema, besides)
-  return Object.fromEntries(Object.entries(result).filter(([key]) => !isWritten(key)))
+  return Object.fromEntries(
+    Object.entries(result).filter(
+      ([key, value]) => !isWritten(key) && !(isOneOf(QUOTE_BY_KEYS, key) && value === ''),
+    ),
+  )
 }
 
 /** The limits of the platforms, or closer ones that the schema sets. */
@@ -225,7 +226,7 @@ function needsWords(schema: StepSchema, key: string): boolean {
   const isFree =
     property.type === 'string' && property.enum === undefined && !Object.hasOwn(property, 'const')
   const isRequired = Array.isArray(schema.required) && schema.required.includes(key)
-  return isFree && (isRequired || isWholePositive(property.minLength))
+  return isFree && (isRequired || (isWholePositive(property.minLength) && !isOneOf(QUOTE_BY_KEYS, key)))
 }
 
 function propertyOf({ properties }: StepSchema, key: string): StepSchema {

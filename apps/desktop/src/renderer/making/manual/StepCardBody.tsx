@@ -73,9 +73,9 @@ export function StepCardBody({
   )
 }
 
-/** Who the quote is by stands under it as a line, not as fields. */
+/** Who the quote is by stands under it, as a line where it can't be typed over. */
 export function QuotePart({ shown, editing }: PartProps) {
-  const isBy = ({ key }: CardField) => isOneOf(QUOTE_BY_KEYS, key)
+  const isBy = ({ key, kind }: CardField) => kind === 'shown' && isOneOf(QUOTE_BY_KEYS, key)
   const by = shown.filter(isBy).flatMap(({ value }) => (typeof value === 'string' && value.trim()) || [])
   return shown
     .filter(field => !isBy(field))
