@@ -90,18 +90,18 @@ export type RunCutOff = {
   readonly signedOut: boolean
 }
 
-/** The first run of a Pipeline that a quit, a crash or a sign-out cut off. */
+/** The run of a Pipeline that a quit, a crash or a sign-out cut off. */
 export async function runCutOff(pipelineFolder: string, pipelineId: string): Promise<RunCutOff | undefined> {
   const own = await madeFromIfCutOff(pipelineFolder, pipelineId)
   if (own) return { madeFrom: own, signedOut: await isSignedOutOf(pipelineFolder) }
-  for (const number of await changeNumbers(pipelineFolder)) {
-    const folder = changeFolder(pipelineFolder, number)
-    const madeFrom = await madeFromIfCutOff(folder, pipelineId)
-    const saved = madeFrom && (await readChangeSavedAt(folder))
-    if (madeFrom && (saved || !(await isFileOnDisk(join(folder, BUILD_CHANGE_FILE)))))
-      return { madeFrom, change: { number, saved }, signedOut: await isSignedOutOf(folder) }
-  }
-  return undefined
+  // A change that another one followed was given up, and must buy nothing any more.
+  const number = (await changeNumbers(pipelineFolder)).at(-1)
+  if (number === undefined) return undefined
+  const folder = changeFolder(pipelineFolder, number)
+  const madeFrom = await madeFromIfCutOff(folder, pipelineId)
+  const saved = madeFrom && (await readChangeSavedAt(folder))
+  if (!madeFrom || (!saved && (await isFileOnDisk(join(folder, BUILD_CHANGE_FILE))))) return undefined
+  return { madeFrom, change: { number, saved }, signedOut: await isSignedOutOf(folder) }
 }
 
 async function isSignedOutOf(folder: string): Promise<boolean> {
