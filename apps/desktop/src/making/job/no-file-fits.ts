@@ -43,7 +43,7 @@ function orNone(step: Step, fields: ReadonlySet<string>): Step {
     fields.has(field) ? JSON.parse(JSON.stringify(answer), withNone) : answer,
   ])
   const names = [...fields].map(jsonText).join(', ')
-  const told = `Where ${names} has to show the one house, animal, person or work of art that the idea names, no file is known to show it, and nothing above says what to take then, answer "${NONE}" in place of a name: the Post then waits for its file. One that fits may be shown twice. In all other cases, such as for a dish, a product or an offer, choose one as said above.`
+  const told = `Where ${names} has to show the one house, animal, person or work of art that the idea names, and no file is known to show it, answer "${NONE}": the Post then waits for its file. Never choose another one in its place, even where told so above; only something neutral that is named there for this case, such as the office, may be shown. One that fits may be shown twice. In all other cases, such as for a dish, a product or an offer, choose one as said above.`
   return {
     ...step,
     prompt: `${prompt}\n\n${told}`,
