@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { applyManualEdits } from './manual-edits.ts'
-import { blankLine, blankRequired, captionLimits, manualFields } from './manual-fields.ts'
+import { answerPartOf, blankLine, blankRequired, captionLimits, manualFields } from './manual-fields.ts'
 
 const hashtags = (maxLength: number) => ({ type: 'array', items: { type: 'string', maxLength }, maxItems: 9 })
 const platform = (tag: number, characters = 280) => ({
@@ -75,6 +75,11 @@ test('captions keep to the closer of the two limits', () => {
     hashtagsMax: { instagram: 5, facebook: 9, tiktok: 5, x: 2 },
     hashtagMax: 25,
   })
+})
+
+test('a name that was left empty stays in the answer, but where its schema wants it filled', () => {
+  expect(answerPartOf({ author: '' }, {})).toEqual({ author: '' })
+  expect(answerPartOf({ author: '' }, schema)).toEqual({})
 })
 
 test('required words that are missing are asked for', () => {

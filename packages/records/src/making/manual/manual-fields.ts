@@ -93,17 +93,20 @@ export function manualFields(
   })
 }
 
-/** A result without what the step itself wrote beside the AI's answer, and without an emptied name under a quote. */
+/**
+ * A result without what the step itself wrote beside the AI's answer, and without an emptied name under a quote that
+ * the schema wants filled.
+ */
 export function answerPartOf(
   result: StepAnswer,
   schema: StepSchema,
   besides: readonly string[] = [],
 ): StepAnswer {
   const isWritten = writtenByStep(schema, besides)
+  const isEmptied = (key: string, value: unknown) =>
+    value === '' && isOneOf(QUOTE_BY_KEYS, key) && isWholePositive(propertyOf(schema, key).minLength)
   return Object.fromEntries(
-    Object.entries(result).filter(
-      ([key, value]) => !isWritten(key) && !(isOneOf(QUOTE_BY_KEYS, key) && value === ''),
-    ),
+    Object.entries(result).filter(([key, value]) => !isWritten(key) && !isEmptied(key, value)),
   )
 }
 
