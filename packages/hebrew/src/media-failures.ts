@@ -158,8 +158,8 @@ export const HEBREW_MEDIA_FAILURES: WordTable = {
     'הפוסט הזה מציג את הקובץ \u2068{name}\u2069, והוא כבר לא מקושר למסלול התוכן. קשרו אותו בספרייה, ואז צרו את הפוסט שוב.',
   'This Post shows {count} of the files that the Pipeline must link, and it links {linked}. Link more in the Library, then make the Post again.':
     'הפוסט הזה מציג {count} קבצים שלכם, ולמסלול התוכן מקושרים {linked}. קשרו עוד בספרייה, ואז צרו את הפוסט שוב.',
-  'No linked photo or video has a name that fits "{idea}". Link one that does to the Pipeline, then press Retry step.':
-    'אין תמונה או סרטון מקושרים ששמם מתאים ל״\u2068{idea}\u2069״. קשרו למסלול התוכן קובץ עם שם כזה, ואז נסו את השלב שוב.',
+  'No linked photo or video has a name that fits "{idea}". Link one that does to the Pipeline, or give a linked one such a name, then press Retry step.':
+    'אין תמונה או סרטון מקושרים ששמם מתאים ל״\u2068{idea}\u2069״. קשרו למסלול התוכן קובץ עם שם כזה, או תנו שם כזה לקובץ מקושר, ואז נסו את השלב שוב.',
   'cannot cut by {file}:': 'אי אפשר לחתוך לפי \u2068{file}\u2069:',
 
   // Drawings

@@ -26,7 +26,7 @@ export function stoppingWhereNoFileFits(ai: StepExecutor, { blueprint }: Recipe)
     if (![...fields].some(field => [answer[field]].flat().includes(NONE))) return
     throw new PermanentStepFailure(
       sentence(
-        'No linked photo or video has a name that fits "{idea}". Link one that does to the Pipeline, then press Retry step.',
+        'No linked photo or video has a name that fits "{idea}". Link one that does to the Pipeline, or give a linked one such a name, then press Retry step.',
         { idea: ideaAsWritten(idea) },
       ),
     )
