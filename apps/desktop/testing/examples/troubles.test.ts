@@ -46,6 +46,7 @@ async function pickedUpPost(fault?: Fault, more: Partial<ExamplePipeline> = {}) 
         logger: console,
         secretsInMemory: studio.secrets,
       }),
+      secrets: studio.ownSecrets,
       fetch,
       env: studio.environment,
       signal,
