@@ -45,8 +45,9 @@ export function finishCardOf(post: OpenPost): ManualFinishCard | null {
       return look?.kind === 'unread' ? translated(look.message) : null
     },
     channels: reachedIn(ticked).map(({ platform, name, at }) => ({ platform, name, at })),
+    aiMadeLabel: aiMadeLabelOf(post, ticked),
     get labels() {
-      return labelLines(reachedIn(ticked))
+      return labelLines(post, reachedIn(ticked))
     },
     words: platforms.map(platform => ({ platform, text: wordsOn(platform, finishFacts) })),
     blocked: whyBlocked(post, platforms),
@@ -161,10 +162,18 @@ function whyBlocked(post: OpenPost, ticked: readonly Platform[]): string | null 
   return check.ok ? null : finishRefusalText(check.rule)
 }
 
-function labelLines(channels: readonly PostChannel[]): ManualFinishCard['labels'] {
+/** As the Pipeline has it until the Maker says otherwise. */
+function aiMadeLabelOf({ record: { uploaded } }: OpenPost, ticked: readonly PostChannel[]): boolean | null {
+  const labelled = ticked.flatMap(({ choices }) => choices?.aiMadeLabel ?? [])
+  return uploaded && labelled.length > 0 ? (uploaded.aiMadeLabel ?? labelled.includes(true)) : null
+}
+
+function labelLines(post: OpenPost, channels: readonly PostChannel[]): ManualFinishCard['labels'] {
+  const own = post.record.uploaded?.aiMadeLabel
   const places = channels.map(channel => {
     const { aiMadeLabel, madeForKids } = channel.choices ?? {}
-    return { label: channelLabel(channel, channels), choices: { aiMadeLabel, madeForKids } }
+    const choices = { aiMadeLabel: aiMadeLabel === undefined ? undefined : (own ?? aiMadeLabel), madeForKids }
+    return { label: channelLabel(channel, channels), choices }
   })
   return platformChoiceLines(places, false)
 }

@@ -76,6 +76,8 @@ export type ManualMakingKeeper = {
   readonly runChecks: (stepId: string) => Promise<ManualResult>
   readonly finish: (saw: string) => Promise<ManualResult>
   readonly recheck: (wait?: boolean) => Promise<ManualResult>
+  /** Says of the uploaded video whether it goes out as made with AI. */
+  readonly labelAiMade: (on: boolean) => Promise<ManualResult>
   readonly pick: (choice: TypedChoice) => Promise<ManualResult>
   /** Takes no turn, so that it reaches a running job at once. */
   readonly stop: () => ManualResult
@@ -312,6 +314,7 @@ export function createManualMakingKeeper(deps: ManualMakingDeps): ManualMakingKe
     runChecks: press(presses.runChecks),
     finish: press(presses.finish),
     recheck: press(presses.recheck),
+    labelAiMade: press(presses.labelAiMade),
     pick: press(presses.pick),
     stop() {
       current?.running?.stop.abort()

@@ -1,5 +1,6 @@
 import { isEffortOf, isModelOf } from '@vellora/records/accounts/ai-accounts.ts'
 import { ownValue } from '@vellora/records/core/own-value.ts'
+import { isBoolean } from '@vellora/records/core/parsed.ts'
 import { asSentence, sentence, sentenceBy, type Wording } from '@vellora/records/core/sentence.ts'
 import { blankLine, blankRequired } from '@vellora/records/making/manual/manual-fields.ts'
 import type { ManualResult } from '@vellora/records/making/manual/manual-making-state.ts'
@@ -121,6 +122,7 @@ export function manualPresses(flow: PostFlow, deps: BalanceDeps & ChannelsDeps) 
     if (post.finished) return FINISHED_ALREADY
     if (post.view.next.kind !== 'finish') return NOT_FINISHED
     if (!upload) return refused(NO_UPLOAD)
+    const aiMadeLabel = finishCardOf(post)?.aiMadeLabel
     return orRefused('schedule the Post', async () => {
       await readPlan(post, deps)
       post.finishFacts = await finishFactsOf(post)
@@ -133,7 +135,10 @@ export function manualPresses(flow: PostFlow, deps: BalanceDeps & ChannelsDeps) 
           sentenceBy(() => planChangedText(changed)),
         )
       }
-      await flow.startStep(post, upload.id, { finish: seenPlanOf(post) })
+      await flow.startStep(post, upload.id, {
+        finish: seenPlanOf(post),
+        ...(isBoolean(aiMadeLabel) && { aiMadeLabel }),
+      })
       return DONE
     })
   }

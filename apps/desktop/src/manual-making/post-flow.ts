@@ -39,7 +39,7 @@ import { type BalanceDeps, lookAtBalance, paidAskOf } from './paid-card.ts'
 import { cardOf } from './step-card.ts'
 
 /** The button that a guarded step is made by. */
-export type Press = Pick<ManualJob, 'paid' | 'checks' | 'finish'>
+export type Press = Pick<ManualJob, 'paid' | 'checks' | 'finish' | 'aiMadeLabel'>
 
 export type MakeStep = (
   post: MakingPost,

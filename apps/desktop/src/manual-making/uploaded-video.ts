@@ -124,7 +124,18 @@ export function uploadPresses(flow: PostFlow, deps: UploadDeps) {
     return DONE
   }
 
-  return { uploadVideo, makeStepsInstead }
+  async function labelAiMade(post: OpenPost, aiMadeLabel: boolean): Promise<ManualResult> {
+    const { uploaded } = post.record
+    if (post.running) return NOT_NOW
+    if (!uploaded) return refused("This Post is made by the Pipeline's steps already.")
+    return orRefused('keep your choice', async () => {
+      await writeManualRecord(post, { ...post.record, uploaded: { ...uploaded, aiMadeLabel } })
+      flow.publish(post)
+      return DONE
+    })
+  }
+
+  return { uploadVideo, makeStepsInstead, labelAiMade }
 }
 
 async function whyNoFile(source: string): Promise<ManualRefusal | undefined> {

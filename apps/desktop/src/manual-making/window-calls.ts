@@ -32,6 +32,7 @@ export const MANUAL_MAKING_CHANNELS = {
   /** `saw` is the stamp of the last card, as the person saw it. */
   finish: call<[saw: string | undefined], ManualResult>('manual-making:finish'),
   recheck: call<[], ManualResult>('manual-making:recheck'),
+  labelAiMade: call<[on: boolean], ManualResult>('manual-making:label-ai-made'),
   chooseVideo: call<[], VideoChoice>('manual-making:choose-video'),
   uploadVideo: call<[], ManualResult>('manual-making:upload-video'),
   makeStepsInstead: call<[], ManualResult>('manual-making:make-steps-instead'),

@@ -36,6 +36,7 @@ export type PostUploadDependencies = SourceDependencies & {
   readonly allowLoopback?: AllowedLoopback
   /** Of a Post that its Maker schedules by hand. */
   readonly plan?: SeenPlan | undefined
+  readonly aiMadeLabel?: VersionFacts['aiMadeLabel'] | undefined
 }
 
 type Sending = {
@@ -83,6 +84,7 @@ export function onlinePostUpload({
   partTimeoutMs = DEFAULT_PART_TIMEOUT_MS,
   allowLoopback = false,
   plan,
+  aiMadeLabel,
   ...dependencies
 }: PostUploadDependencies): PostUpload {
   const { send } = onlineCalls(dependencies, { forbidden: MAKES_ITS_POSTS })
@@ -161,7 +163,7 @@ export function onlinePostUpload({
   async function finish(call: Call, madeOf: MadeOf, made: object): Promise<Confirmation> {
     const refusal = (_: unknown, answer: OnlineAnswered) => finishRefusal(answer, madeOf)
     const { body } = await call('POST', 'finish', {
-      json: { ...made, plan },
+      json: { ...made, plan, aiMadeLabel },
       what: madeOf === 'video' ? "confirm the Post's video" : "confirm the Post's pictures",
       refusals: { '403 not_maker': refusal },
       otherwise: refusal,

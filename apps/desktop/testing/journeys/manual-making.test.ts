@@ -293,14 +293,20 @@ test.skipIf(NO_SHELL_SCRIPTS)(
     await sees('The video has no sound.')
     await press('Looks good, next step')
     await sees('These Checks did not pass: The finished video.')
+    await sees('AI-made label: Instagram')
+    await screen().getByRole('switch', { name: 'AI-made label' }).click()
+    await screen().getByText('AI-made label: Instagram').waitFor({ state: 'detached' })
     await press(/^Schedule for /)
     await sees(/^It publishes /)
 
     const { store } = vellora.service.inside()
     expect(store.find(posts, { id })?.state).toBe('scheduled')
-    expect(store.find(postVersions, { postId: id })?.captions).toMatchObject({
-      instagram: expect.stringContaining('Friday, in my own words.'),
-      facebook: expect.stringContaining('#שבתשלום'),
+    expect(store.find(postVersions, { postId: id })).toMatchObject({
+      captions: {
+        instagram: expect.stringContaining('Friday, in my own words.'),
+        facebook: expect.stringContaining('#שבתשלום'),
+      },
+      extras: { aiMadeLabel: false },
     })
     const facts = JSON.parse(
       await readFile(join(vellora.dataFolder, 'Posts', id, 'clip', 'clip.json'), 'utf8'),

@@ -153,6 +153,7 @@ export const CHANGES: readonly ListedEntry[] = [
         'manualMaking.chooseVideo',
         'manualMaking.uploadVideo',
         'manualMaking.makeStepsInstead',
+        'manualMaking.labelAiMade',
         'manualMaking.close',
       ],
       says: 'OKs the step; with note, remakes it.',

@@ -67,6 +67,8 @@ export type VersionFacts = {
   readonly clipFraming?: ClipFramingKind
   readonly talkingKept?: KeptRecord
   readonly repairs?: readonly Repair[]
+  /** Of a Maker's own finished video, in place of what the Pipeline says. */
+  readonly aiMadeLabel?: boolean
 }
 
 /** How a refusal speaks of what was made. */

@@ -10,7 +10,7 @@ function handlers() {
       {
         ...{ looksGood: pressed, edit: pressed, change: pressed, tryAgain: pressed, pick: pressed },
         ...{ makePaid: pressed, runChecks: pressed, finish: pressed, recheck: pressed },
-        ...{ uploadVideo: pressed, makeStepsInstead: pressed },
+        ...{ uploadVideo: pressed, makeStepsInstead: pressed, labelAiMade: pressed },
         state: () => ({ phase: 'closed' }),
         heldForWindow: () => null,
         open: async () => void pressed(),

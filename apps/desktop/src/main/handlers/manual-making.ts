@@ -79,6 +79,7 @@ export function manualMakingHandlers(
     runChecks: ofStep(keeper.runChecks),
     finish: saw => (isString(saw) ? keeper.finish(saw) : refused("Reading the Post's Channels, one moment.")),
     recheck: () => keeper.recheck(),
+    labelAiMade: on => keeper.labelAiMade(on === true),
     async chooseVideo() {
       chosen = undefined
       const may = keeper.canUpload()

@@ -157,7 +157,11 @@ function executorsOf(inputs: ProductionInputs, online: Online): MakingDependenci
       env,
       addons,
       store: secrets,
-      upload: onlinePostUpload({ ...online, plan: job.manual?.finish }),
+      upload: onlinePostUpload({
+        ...online,
+        plan: job.manual?.finish,
+        aiMadeLabel: job.manual?.aiMadeLabel,
+      }),
       library: platesLibrary(online),
       log,
     })

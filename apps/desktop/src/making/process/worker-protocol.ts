@@ -53,6 +53,7 @@ export type ManualJob = {
   readonly paid?: { readonly approved: ApprovedTotals }
   readonly checks?: true
   readonly finish?: SeenPlan
+  readonly aiMadeLabel?: boolean
   /** A video that the Maker chose on this Computer, and its steps in place of the Pipeline's Recipe. */
   readonly uploaded?: { readonly source: string; readonly steps: readonly unknown[] }
 }

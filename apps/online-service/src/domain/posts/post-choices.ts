@@ -3,7 +3,7 @@ import { json, type RowOf, type Store, table } from '../../base/database.ts'
 import { channels } from '../channels.ts'
 import { type PlatformRules, platformRulesOf } from '../pipeline-looks.ts'
 import { pipelines } from '../pipelines.ts'
-import { type Post, type PostChannelRow, versionFiles } from './posts.ts'
+import { latestVersion, type Post, type PostChannelRow, versionFiles } from './posts.ts'
 
 const TIKTOK_PRESET: Omit<TiktokChoices, 'privacy'> = {
   allowComment: true,
@@ -63,6 +63,14 @@ export function rulesOf(
   { pipelineId, platformRules }: Pick<Post, 'pipelineId' | 'platformRules'>,
 ): PlatformRules {
   return platformRules ?? platformRulesOf(store, pipelineId)
+}
+
+/** Whether the platforms are told that a Post was made with AI: a person may say otherwise of their own video. */
+export function isLabelledAiMade(
+  store: Store,
+  post: Pick<Post, 'id' | 'pipelineId' | 'platformRules'>,
+): boolean {
+  return latestVersion(store, post.id)?.extras.aiMadeLabel ?? rulesOf(store, post).aiMadeLabel
 }
 
 /** Whom a Post that still has to go out is shown to there: as its Pipeline says, unless a person chose. */

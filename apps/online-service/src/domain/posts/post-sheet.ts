@@ -25,7 +25,7 @@ import { clipSummary, recipeInUse } from './clips.ts'
 import { makerSeen } from './home-posts.ts'
 import { makingOutlook } from './not-begun.ts'
 import { slotAt } from './pipeline-places.ts'
-import { audienceOf, pictureOrders, rulesOf, tiktokChoicesOf } from './post-choices.ts'
+import { audienceOf, isLabelledAiMade, pictureOrders, tiktokChoicesOf } from './post-choices.ts'
 import { storyEndsAt } from './post-expiry.ts'
 import { isRemade } from './post-moves.ts'
 import { musicOf } from './post-music.ts'
@@ -287,10 +287,9 @@ function newPostFacts({ store, now }: Service, { pipelineId, slotAt: at }: Post,
 function tiktokOf(store: Store, post: Post, places: readonly Place[]): SheetTiktok | undefined {
   const onTiktok = places.filter(({ channel, story }) => channel.platform === 'tiktok' && !story)
   if (onTiktok.length === 0) return undefined
-  const { aiMadeLabel } = rulesOf(store, post)
   const channels = onTiktok.map(({ channelId }) => ({
     channelId,
     ...tiktokChoicesOf(store, post, channelId),
   }))
-  return { posting: 'direct_post', rule: 'preset', aiMadeLabel, channels }
+  return { posting: 'direct_post', rule: 'preset', aiMadeLabel: isLabelledAiMade(store, post), channels }
 }

@@ -187,6 +187,7 @@ export const postVersions = table('postVersions', {
       | 'clipFraming'
       | 'talkingKept'
       | 'repairs'
+      | 'aiMadeLabel'
     > & {
       /** What was paid for next Versions that were given up. */
       readonly unfinished?: SpentSoFar

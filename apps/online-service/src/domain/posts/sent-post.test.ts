@@ -5,7 +5,7 @@ import { addChannel } from '../channels.ts'
 import { saveChoices } from './post-choices.ts'
 import { placesOf } from './post-places.ts'
 import { addVersion } from './post-versions.ts'
-import { posts } from './posts.ts'
+import { type Post, posts } from './posts.ts'
 import { sentPost } from './sent-post.ts'
 
 test('pictures go out with music where a platform takes it, until somebody takes it off', async () => {
@@ -29,4 +29,22 @@ test('pictures go out with music where a platform takes it, until somebody takes
   ])
   saveChoices(store, post.id, { musicOff: true })
   expect(given().map(({ withMusic }) => withMusic)).toEqual([false, false, false])
+})
+
+test("a person's own video goes out without the AI-made label, but not what is made in its place", async () => {
+  const { service, join, makePage } = await testService()
+  const { store } = service
+  const [planned] = livePipeline(service, await makePage(join('noa'), 'Hollow Bakery')).posts
+  const post = { ...(planned ?? expect.unreachable()), state: 'creating', autonomy: 'manual' } as const
+  store.change(posts, { id: post.id }, { state: post.state, autonomy: post.autonomy })
+  const labelled = (of: Post) => placesOf(store, of.id).map(place => sentPost(store, of, place).aiMadeLabel)
+
+  const scheduled = addVersion(
+    service,
+    post,
+    { ...TEST_VERSION, aiMadeLabel: false },
+    { cover: null, reel: null },
+  )
+  expect(labelled(scheduled)).toEqual([false])
+  expect(labelled(addVersion(service, post, TEST_VERSION, { cover: null, reel: null }))).toEqual([true])
 })

@@ -4,7 +4,7 @@ import { CAPTION_KEYS } from '@vellora/records/posts/captions/platform-texts.ts'
 import { publishedCaption } from '@vellora/records/posts/captions/published-captions.ts'
 import type { Store } from '../../base/database.ts'
 import { pipelines } from '../pipelines.ts'
-import { audienceOf, rulesOf, tiktokChoicesOf } from './post-choices.ts'
+import { audienceOf, isLabelledAiMade, rulesOf, tiktokChoicesOf } from './post-choices.ts'
 import { hasMusicOn } from './post-music.ts'
 import { isOut, type Place } from './post-places.ts'
 import { latestVersion, type Post, type SentPost } from './posts.ts'
@@ -14,14 +14,14 @@ export function sentPost(store: Store, post: Post, place: Place): SentPost {
   const { channel, story, facts } = place
   const { platform, id: channelId } = channel
   const { trialReel, youtubePrivacy } = { ...facts, ...audienceOf(store, post, place) }
-  const { aiMadeLabel, youtubeMadeForKids } = rulesOf(store, post)
+  const { youtubeMadeForKids } = rulesOf(store, post)
   const version = latestVersion(store, post.id)
   const hasCaption = !story && store.count(pipelines, { id: post.pipelineId, format: 'story' }) === 0
   const keys = !hasCaption || !version ? [] : CAPTION_KEYS.filter(key => captionPlatform(key) === platform)
   const withMusic = story ? undefined : hasMusicOn(store, post, platform)
   return {
     captions: Object.fromEntries(keys.map(key => [key, version ? publishedCaption(version, key) : ''])),
-    ...(aiMadeLabelPlace(platform, 'direct_post') && { aiMadeLabel }),
+    ...(aiMadeLabelPlace(platform, 'direct_post') && { aiMadeLabel: isLabelledAiMade(store, post) }),
     ...(withMusic !== undefined && { withMusic }),
     ...(trialReel !== undefined && { trialReel }),
     ...(platform === 'youtube' && {

@@ -1,6 +1,6 @@
 import { joinedWithAnd } from '../../core/joined-words.ts'
-import { isOneOf, isText } from '../../core/parsed.ts'
-import { type Read, readerOf } from '../../core/shape.ts'
+import { isBoolean, isOneOf, isText } from '../../core/parsed.ts'
+import { optional, type Read, readerOf } from '../../core/shape.ts'
 import { t } from '../../core/words.ts'
 import type { Recipe } from '../../recipes/recipe.ts'
 
@@ -43,7 +43,12 @@ export const UPLOADABLE_VIDEO_EXTENSIONS = ['mp4', 'mov', 'm4v'] as const
 export const NOT_A_VIDEO_WORDS = `Vellora takes a finished video as an ${UPLOADABLE_VIDEO_EXTENSIONS.join(', ').toUpperCase()} file. Export yours as an MP4 and choose it again.`
 
 /** The video that a person chose: where it lies on this Computer, and its name. */
-export const readUploadedChoice = readerOf({ source: isText, name: isText })
+export const readUploadedChoice = readerOf({
+  source: isText,
+  name: isText,
+  /** In place of what the Pipeline says. */
+  aiMadeLabel: optional(isBoolean),
+})
 export type UploadedChoice = Read<typeof readUploadedChoice>
 
 export function isUploadableVideo(fileName: string): boolean {

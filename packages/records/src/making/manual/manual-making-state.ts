@@ -112,6 +112,8 @@ export type ManualFinishCard = {
   readonly unread: string | null
   /** Those that it reaches, with the time of each. */
   readonly channels: readonly { readonly platform: Platform; readonly name: string; readonly at: string }[]
+  /** Whether the Maker's own finished video is labelled; null where that can't be chosen. */
+  readonly aiMadeLabel: boolean | null
   /** What the platforms are told beside the words, such as where the AI-made label goes. */
   readonly labels: readonly { readonly name: string; readonly text: string }[]
   readonly words: readonly { readonly platform: Platform; readonly text: string }[]

@@ -17,6 +17,7 @@ const scheduled = (channels: ManualFinishCard['channels']) =>
       unread: null,
       blocked: null,
       failedChecks: [],
+      aiMadeLabel: null,
       labels: [],
       stamp: '',
       channels,

@@ -44,6 +44,7 @@ export function useManualMaking(pageOf: (pageId: string) => ActionPage | undefin
     runChecks: press(api.runChecks, 'manual_making'),
     finish: press(api.finish, 'manual_making_finish'),
     recheck: press(api.recheck),
+    labelAiMade: press(api.labelAiMade, 'manual_making'),
     chooseVideo: press(api.chooseVideo, 'manual_making'),
     uploadVideo: press(api.uploadVideo, 'manual_making'),
     makeStepsInstead: press(api.makeStepsInstead, 'manual_making'),
