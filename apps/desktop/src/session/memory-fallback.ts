@@ -21,6 +21,8 @@ export function withMemoryFallback(
   let isWarned = false
   let refusedAt = Number.NEGATIVE_INFINITY
 
+  const isLeftAlone = () => performance.now() < refusedAt + LEFT_ALONE_MS
+
   function missing(failure: unknown) {
     if (isThere) throw failure
     if (isWarned) return
@@ -38,7 +40,7 @@ export function withMemoryFallback(
 
   return {
     async get(name) {
-      if (secrets.has(name)) return secrets.get(name)
+      if (secrets.has(name) || isLeftAlone()) return secrets.get(name)
       try {
         const value = await store.get(name)
         if (value !== undefined) isThere = true
@@ -50,7 +52,7 @@ export function withMemoryFallback(
     },
 
     async set(name, value) {
-      if (performance.now() < refusedAt + LEFT_ALONE_MS) return keepInMemory(name, value)
+      if (isLeftAlone()) return keepInMemory(name, value)
       try {
         await store.set(name, value)
         isThere = true
