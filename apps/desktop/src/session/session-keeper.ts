@@ -143,7 +143,7 @@ export function createSessionKeeper({
     if (mine !== epoch) return
     const who = answer.kind === 'answer' && answer.status === 200 ? readWho(answer.body) : undefined
     if (who) {
-      await stored.rememberFound(who.user)
+      await stored.rememberUsername(who.user.username)
       if (mine === epoch) setState(signedInAs(who))
     } else if (isNotSignedIn(answer)) {
       await inTurn(async () => mine === epoch && forgetEndedSession())

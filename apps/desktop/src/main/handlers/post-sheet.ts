@@ -102,6 +102,7 @@ export function postSheetHandlers(
         (_page, _post, way) => (way === 'pull_back' ? 'pull the Post from the schedule' : 'delete the Post'),
         ...OF_POST,
         wayOf,
+        isTrue,
       ],
     }),
     stopRemake: online('stop the new version', async (sheet, page, post) => {

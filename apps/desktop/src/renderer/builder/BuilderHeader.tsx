@@ -49,6 +49,7 @@ export function BuilderHeader({
     ...{ state, ends, published: entry.publishedPosts },
     channelStates: entry.channels.map(channel => channel.state),
     posts: pausedPosts(entry.posts),
+    autopilot: entry.autonomy === 'autopilot',
   }
   const clock = pageClockLine(list.pageTimeZone, Date.now())
   return (

@@ -15,7 +15,6 @@ import { uploadQuestionWords, uploadsOffWords } from '../../logic/library-drops.
 import { MainToast } from '../../shared/frame/MainToast.tsx'
 import { SYSTEM_SETTINGS_LABEL } from '../../shared/system-settings-label.ts'
 import { overMainArea } from '../LibraryDialog.tsx'
-import { UndoButton } from '../UndoButton.tsx'
 import type { PendingUpload } from './filing-store.ts'
 import { filingStore } from './library-filing.ts'
 
@@ -56,7 +55,11 @@ export function FilingToast({ pageId }: PageProps) {
       {said.resendId && (
         <ToastButton onClick={() => filingStore.sendAgain(pageId)}>{t('Send again')}</ToastButton>
       )}
-      {said.undo && <UndoButton disabled={undoing} onUndo={() => void filingStore.undo(pageId)} />}
+      {said.undo && (
+        <ToastButton disabled={undoing} onClick={() => void filingStore.undo(pageId)}>
+          {t('Undo')}
+        </ToastButton>
+      )}
     </Toast>
   )
   const progress = queueWords && (
