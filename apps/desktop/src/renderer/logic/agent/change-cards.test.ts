@@ -81,7 +81,7 @@ test('a pause names the Posts that go, on the clock of their Page', () => {
   const removes = ['2026-03-02T18:00:00Z', '2026-03-02T23:00:00Z'].map(slotAt => ({ id: 'post', slotAt }))
   expect(
     pipelineChangeCardWords(
-      { ...OF_PIPELINE, action: 'pause_pipeline', removes, timeZone: 'Asia/Jerusalem' },
+      { ...OF_PIPELINE, action: 'pause_pipeline', removes, timeZone: 'Asia/Jerusalem', autopilot: {} },
       NOW,
       'UTC',
     ),
