@@ -36,6 +36,7 @@ import { writeCoverMoment } from '../../pictures/cover-moment.ts'
 import { mixSound, mixVoiceOnly, type SoundMixJob } from '../sound-mix.ts'
 import { subtitlesFilter } from '../subtitles-filter.ts'
 import { probeVideo } from '../uploaded/chosen-video.ts'
+import { NO_METADATA } from '../uploaded/fit-upright.ts'
 import { captionFonts } from './caption-fonts.ts'
 import { talkingPictureGraph } from './talking-picture-graph.ts'
 import { readFace, readTimeline, withFiles } from './talking-render-inputs.ts'
@@ -157,7 +158,7 @@ async function draw(
     ({ file }) => argv`-loop 1 -framerate ${fps} -t ${length} ${mediaInput(file)}`,
   )
   const args = argv`-y -v error ${mediaInput(cut)} ${stills} -filter_complex ${talkingPictureGraph(pictures, subtitles)}
-    -map [v] -an -t ${length} -c:v libx264 -crf 20 -preset medium -pix_fmt yuv420p -movflags +faststart ${picture}`
+    -map [v] -an -t ${length} -c:v libx264 -crf 20 -preset medium -pix_fmt yuv420p ${NO_METADATA} -movflags +faststart ${picture}`
   const progress = ffmpegProgress(reportProgress, seconds, DRAWING)
   await runToEnd(DRAWING, ffmpeg, args, { signal, timeoutMs: DRAW_TIMEOUT_MS, progress })
 }
