@@ -237,7 +237,7 @@ function isMade(step: ManualStep, facts: ManualMakingFacts): boolean {
 
 function wasPaidFor(step: ManualStep, facts: ManualMakingFacts): boolean {
   const { jobs = [], ordering } = entryOf(step, facts) ?? {}
-  return step.run === 'paid' && (facts.outputs.has(step.id) || jobs.length > 0 || ordering !== undefined)
+  return step.run === 'paid' && (isMade(step, facts) || jobs.length > 0 || ordering !== undefined)
 }
 
 function entryOf({ id }: ManualStep, { journal }: ManualMakingFacts): JournalEntry | undefined {
