@@ -48,6 +48,7 @@ test.each([
   ['איך אני מוחק את החשבון', 'help:deleting'],
   ['מה זה לקח', 'help:lessons'],
   ['איך מכבים התראות', 'help:notifications'],
+  ['איך מתחברים ל-Canva', 'help:creative-tools'],
 ])('"%s" finds %s, whichever language Vellora speaks', (question, name) => {
   for (const entries of Object.values(ENTRIES)) {
     expect(searchHelp(entries, question).map(helpEntryName)).toContain(name)
