@@ -1,6 +1,6 @@
-import { addDays, DAY_MS, dayInZone, HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
+import { DAY_MS, HOUR_MS, MINUTE_MS } from '@vellora/records/core/calendar-days.ts'
 import { fieldsOf } from '@vellora/records/core/parsed.ts'
-import { instantOnClock, nextMoments } from '@vellora/records/pipelines/cadence/slots.ts'
+import { nextMoments } from '@vellora/records/pipelines/cadence/slots.ts'
 import { expect, test } from 'vitest'
 import type { Service } from '../base/service-context.ts'
 import { passAutopilot } from '../domain/autopilot.ts'
@@ -18,15 +18,14 @@ import { eveningBefore } from '../domain/posts/post-times.ts'
 import { addVersion } from '../domain/posts/post-versions.ts'
 import { type Post, postChannels, posts } from '../domain/posts/posts.ts'
 import { testAccess } from '../fixtures/test-access.ts'
-import { livePipeline, TEST_STEPS, TEST_VERSION } from '../fixtures/test-pipelines.ts'
+import { livePipeline, TEST_STEPS, TEST_VERSION, untilNoon } from '../fixtures/test-pipelines.ts'
 
 /** A Pipeline whose standing OK the Editor holds. */
 async function standing(kind: 'autopilotOn' | 'eveningPickUp' = 'autopilotOn') {
   const online = await testAccess()
   const { service, people, places } = online
   // By now every Computer that is on has reported, and the next Slot is hours away.
-  const tomorrow = addDays(dayInZone(service.now(), 'Europe/London'), 1)
-  online.passTime(Date.parse(instantOnClock('Europe/London', tomorrow, '12:00')) - service.now())
+  online.passTime(untilNoon(service))
   const { id: personId, computerId } = people.editor
   const ok = { personId, computerId, since: new Date(service.now()).toISOString(), ok: {} }
   const autonomy = kind === 'autopilotOn' ? 'autopilot' : 'approve_first'

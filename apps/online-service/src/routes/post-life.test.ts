@@ -29,7 +29,7 @@ import {
   stepFiles,
   versionFiles,
 } from '../domain/posts/posts.ts'
-import { livePipeline, TEST_VERSION } from '../fixtures/test-pipelines.ts'
+import { livePipeline, TEST_VERSION, untilNoon } from '../fixtures/test-pipelines.ts'
 import { testService } from '../fixtures/test-service.ts'
 
 test('the next three Slots are filled, and only Posts that nobody has follow a new Cadence', async () => {
@@ -899,6 +899,8 @@ const NO_MEDIA = { cover: null, reel: null }
 
 async function bakery() {
   const online = await testService()
+  // A Slot comes a day later, also when the clocks change.
+  online.passTime(untilNoon(online.service))
   const noa = online.join('noa')
   return { ...online, noa, pageId: await online.makePage(noa, 'Hollow Bakery') }
 }
