@@ -7,6 +7,7 @@ import { DROPPED_VIDEOS_MAX, isVideoFileName } from '@vellora/records/planning/r
 import type { WindowCallAnswer } from '@vellora/records/window/window-call.ts'
 import { answered } from '../../kit/state/reader.ts'
 import { couldNotFile } from '../../library/filing/filing-store.ts'
+import { filingForChat, filingStore, waitForLastFiles } from '../../library/filing/library-filing.ts'
 import { takeBackUnused } from '../../library/filing/take-back.ts'
 import { admitDrop, filingOutcomeWords } from '../../logic/library-drops.ts'
 import { type ChatDraft, chatDraft, discardVideos, unanswered } from './chat-draft.ts'
@@ -17,7 +18,7 @@ const UNASKED_MAX = { files: 20, bytes: 200 * 1024 * 1024 }
 /** Attaches videos to the next message; other files go into the Page's Library. */
 export async function dropFiles(page: MyPage, dropped: readonly string[]): Promise<void> {
   const { filing, takingVideo } = chatDraft.get()
-  if (filing || takingVideo) return refuse(t('Wait until the last files are in, then drop these.'))
+  if (filing || takingVideo) return refuse(waitForLastFiles())
   const admitted = admitDrop(page, dropped, false)
   if (!admitted.ok) return refuse(admitted.problems.join(' '))
   chatDraft.set({ problem: undefined })
@@ -109,7 +110,10 @@ async function fileOrAsk(pageId: string, paths: readonly string[]) {
 }
 
 async function file(pageId: string, paths: readonly string[]) {
+  if (filingStore.get().filing?.pageId === pageId) return refuseAlso(waitForLastFiles())
+  filingForChat.set({ pageId })
   const done = await whileFiling(() => window.vellora.libraryFiling.file(pageId, paths))
+  filingForChat.set({ pageId: undefined })
   if (!done) return
   const filed = done.filed.map(({ assetId, name, folderId, folderName }) => ({
     assetId,
