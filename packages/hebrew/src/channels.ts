@@ -96,10 +96,12 @@ export const HEBREW_CHANNELS: WordTable = {
   '{names} stop{ending} publishing to {name} on {platform}.': 'הפרסום מ{names} אל {name} ב{platform} ייפסק.',
   '{count} Posts': { one: 'פוסט אחד', other: '{count} פוסטים' },
   ' {plural} still to go out skip it.': ' מה שעוד לא יצא ידלג עליו: {plural}.',
-  '{names} have no other Channel, so they pause. Connect or choose one for each, then press Resume.': {
-    one: 'ל{names} אין ערוץ אחר, ולכן הוא יושהה. חברו או בחרו לו ערוץ, ואז לחצו על ״המשך״.',
-    other: 'ל{names} אין ערוץ אחר, ולכן הם יושהו. חברו או בחרו ערוץ לכל אחד, ואז לחצו על ״המשך״.',
-  },
+  '{names} have no other Channel, so they pause. Connect this one again, or choose another for each, then press Resume.':
+    {
+      one: 'ל{names} אין ערוץ אחר, ולכן הוא יושהה. חברו שוב את הערוץ הזה או בחרו לו אחר, ואז לחצו על ״המשך״.',
+      other:
+        'ל{names} אין ערוץ אחר, ולכן הם יושהו. חברו שוב את הערוץ הזה או בחרו אחר לכל אחד, ואז לחצו על ״המשך״.',
+    },
   "Posts already published stay up on {platform}. Vellora takes back its login and deletes the channel's YouTube Stats and follower totals.":
     'פוסטים שכבר פורסמו נשארים ב{platform}.\u200f Vellora מבטלת את ההתחברות שלה ומוחקת את נתוני ה-YouTube ואת מספרי העוקבים של הערוץ.',
   "Posts already published stay up on {platform}. Vellora takes back its expired login and deletes the channel's YouTube Stats and follower totals.":
@@ -113,9 +115,9 @@ export const HEBREW_CHANNELS: WordTable = {
   '{platform} is disconnected': 'ערוץ {platform} נותק',
   '{pageName} no longer publishes to {name} on {platform}.':
     'העמוד ״\u2068{pageName}\u2069״ כבר לא מפרסם אל {name} ב{platform}.',
-  '{names} are paused. Connect or choose a Channel for each, then press Resume.': {
-    one: 'מסלול התוכן {names} מושהה. חברו או בחרו לו ערוץ, ואז לחצו על ״המשך״.',
-    other: 'מסלולי התוכן {names} מושהים. חברו או בחרו ערוץ לכל אחד, ואז לחצו על ״המשך״.',
+  '{names} are paused. Connect the Channel again, or choose another for each, then press Resume.': {
+    one: 'מסלול התוכן {names} מושהה. חברו שוב את הערוץ או בחרו לו אחר, ואז לחצו על ״המשך״.',
+    other: 'מסלולי התוכן {names} מושהים. חברו שוב את הערוץ או בחרו אחר לכל אחד, ואז לחצו על ״המשך״.',
   },
 
   // Refusals

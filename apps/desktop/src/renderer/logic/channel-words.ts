@@ -78,8 +78,8 @@ export function channelDisconnectedWords(
   })
   const pausing = tn(
     paused.length,
-    '{names} is paused. Connect or choose a Channel for it, then press Resume.',
-    '{names} are paused. Connect or choose a Channel for each, then press Resume.',
+    '{names} is paused. Connect the Channel again, or choose another for it, then press Resume.',
+    '{names} are paused. Connect the Channel again, or choose another for each, then press Resume.',
     { names: joinedWithAnd(paused.map(nameInSentence)) },
   )
   return {

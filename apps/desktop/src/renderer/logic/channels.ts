@@ -215,8 +215,8 @@ function whoStops({ name, platform, login, pipelines }: ScreenChannel): string {
 function pausingWords(pipelines: readonly string[]): string {
   return tn(
     pipelines.length,
-    '{names} has no other Channel, so it pauses. Connect or choose one for it, then press Resume.',
-    '{names} have no other Channel, so they pause. Connect or choose one for each, then press Resume.',
+    '{names} has no other Channel, so it pauses. Connect this one again, or choose another for it, then press Resume.',
+    '{names} have no other Channel, so they pause. Connect this one again, or choose another for each, then press Resume.',
     { names: joinedWithAnd(pipelines.map(nameInSentence)) },
   )
 }
