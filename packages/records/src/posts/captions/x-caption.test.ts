@@ -27,6 +27,7 @@ test('links and emoji are never cut, and a text that fits stays as it is', () =>
 test('a text of any length is cut', () => {
   expect(fitXText(`${'a'.repeat(200_000)} example.com`, 3)).toBe('aaa')
   expect(fitXText(`e${'\u0301'.repeat(200_000)}${'\u0327'.repeat(200_000)}`)).toHaveLength(280)
+  expect(fitXText(`${'a'.repeat(250)}${'\u0335'.repeat(40)}`)).toHaveLength(280)
 })
 
 test("an AI's X caption has no link, at most two hashtags, and ends with a word", () => {
