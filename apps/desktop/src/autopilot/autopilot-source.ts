@@ -61,6 +61,7 @@ export function onlineAutopilot(deps: SourceDependencies): AutopilotSource {
         method: 'POST',
         path: `/pages/${pageId}/pipelines/${pipelineId}/autopilot`,
         json: { ok },
+        expires: true,
         what: 'switch Autopilot on',
         forbidden: 'Only an Editor or a Manager of the Page can switch Autopilot on',
         refusals: okRefusals(
@@ -91,6 +92,7 @@ export function onlineAutopilot(deps: SourceDependencies): AutopilotSource {
         method: 'POST',
         path: eveningPath(pageId, pipelineId),
         json: { ok },
+        expires: true,
         what: 'say OK to picking Posts up by themselves',
         forbidden: 'Only an Editor or a Manager of the Page can say OK to picking Posts up by themselves',
         refusals: okRefusals(

@@ -216,6 +216,7 @@ function publishingMoves({ read, parse }: OnlineCalls) {
           method: 'POST',
           path: postPath(pageId, postId, '/publishing/retry'),
           json: { ...(channels && { channels }), ...(checked && { checked }) },
+          expires: true,
           what: 'publish the Post again',
           forbidden: 'Only an Editor or a Manager of the Page can publish its Posts again',
           refusals: conflict(
@@ -256,6 +257,7 @@ function publishingMoves({ read, parse }: OnlineCalls) {
           method: 'POST',
           path: postPath(pageId, postId, '/publish-now'),
           json: {},
+          expires: true,
           what: 'publish the Post now',
           forbidden: 'Only an Editor or a Manager of the Page can publish a Post now',
           refusals: conflict(
@@ -280,6 +282,7 @@ function publishingMoves({ read, parse }: OnlineCalls) {
           method: 'POST',
           path: postPath(pageId, postId, '/post-now'),
           json: { ...(approves && { version: seen.version }), seen: seen.stamp },
+          expires: true,
           what: 'post the Post now',
           forbidden: 'Only an Editor or a Manager of the Page can post a Post now',
           refusals: {

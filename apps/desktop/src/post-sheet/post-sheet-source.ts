@@ -104,6 +104,7 @@ function postReview({ read }: OnlineCalls) {
             seen: stamp,
             late,
           },
+          expires: true,
           what: 'approve the Post',
           forbidden: 'Only an Editor or a Manager of the Page can approve its Posts',
           refusals: {

@@ -55,6 +55,7 @@ export function PageLookCard({ page, onSaved }: PageLookCardProps) {
   useUnsavedEdits({
     names: isRenamed ? [t("The Page's name")] : [],
     problem,
+    isSaving: saving.isBusy,
     save: rename,
     discard: () => setTyped(undefined),
   })

@@ -47,6 +47,7 @@ export function useProfileEdit<Values extends Typed, Change, Saved>(
     names: deps.isChanged(typed) ? [deps.name] : [],
     saveLabel,
     problem: problems.map(profileProblemText)[0],
+    isSaving: saving.isBusy,
     save,
     discard: () => setTyped(deps.start),
   })

@@ -127,7 +127,6 @@ export function LinkedAssets({
     read.reload()
     if (!answer.ok) return answer.message
     showSaved(linked)
-    closePicker()
     const saved = t(
       'Linked assets saved for {pipelineName}. New Posts take what their Recipe needs from them.',
       { pipelineName },

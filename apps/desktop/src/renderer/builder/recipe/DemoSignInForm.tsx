@@ -85,6 +85,7 @@ export function DemoSignInForm({
     names: isTyped ? [t('the demo sign-in')] : [],
     saveLabel: t('Save sign-in'),
     problem: demoSignInProblem(typed),
+    isSaving: isBusy,
     save,
     discard,
   })

@@ -102,6 +102,7 @@ export function RecipeStartPicker(props: RecipeStartPickerProps) {
   useBuilderEdit('recipeStart', {
     names: picked ? [t("the Recipe's start")] : [],
     saveLabel: t('Start the Recipe'),
+    isSaving: isBusy,
     save: () => picked !== undefined && start(picked),
     discard: () => pick(undefined),
   })

@@ -74,6 +74,7 @@ export function useStepsEditor(recipe: OpenRecipe): StepsEditor {
   useBuilderEdit('steps', {
     names: edit ? [t("the Recipe's steps")] : [],
     saveLabel: t('Save Recipe'),
+    isSaving: saving,
     save: () => save([]),
     discard,
   })

@@ -60,6 +60,7 @@ export function EndDateDialog({
     names: day === first || leaving ? [] : [t('the end date')],
     saveLabel,
     problem: checkProblem,
+    isSaving: busy,
     save: submit,
     discard: () => setDay(first),
   })

@@ -128,6 +128,7 @@ function WordsEditor({ place, words, onSave, onCancel }: WordsEditorProps) {
   useUnsavedEdits({
     owner: WORDS_EDITOR,
     names: edit === words ? [] : [t("The file's words")],
+    isSaving,
     save,
     discard: onCancel,
   })
