@@ -124,7 +124,7 @@ function fitWords(words: string, room: number): string {
   if (whole * 2 >= start.length) return text.slice(0, whole).trimEnd()
   const isInWord = /^\S/.test(text.slice(start.length)) && /\S$/.test(start)
   const lastSpace = start.search(/\s\S*$/)
-  return (isInWord && lastSpace > 0 ? start.slice(0, lastSpace) : start).trimEnd()
+  return (isInWord && lastSpace * 2 >= start.length ? start.slice(0, lastSpace) : start).trimEnd()
 }
 
 /** The segmenter is made anew, as its first one takes 70 ms that no module may cost a window which only opens. */
