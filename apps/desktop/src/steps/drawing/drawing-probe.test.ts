@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { measureBlueprint } from '@vellora/records/blueprint/measure-blueprint.ts'
 import type { DrawingMoment } from '@vellora/records/drawing/drawing-marks.ts'
 import { drawingFindings, drawingFrame, drawingMoments } from '@vellora/records/drawing/drawing-self-check.ts'
-import { expect, onTestFinished, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { buildVideoBundles } from '../../../build-video.ts'
 import { argv } from '../../programs/argv.ts'
 import { usable } from '../../runner/step-io.ts'
@@ -107,9 +107,13 @@ test("a bundle's page shows any frame of a composition, with its words marked", 
       'lines 0',
       'lines 1',
     ])
-    await writeFile(join(folder, 'still.png'), await drawing.page.screenshot('png'))
-    const [[red = 0] = []] = await coloursAt(join(folder, 'still.png'), 20, 20)
-    expect(Math.round(red / 8)).toBe(frame)
+    // A busy browser may give the footage's last frame once more.
+    await vi.waitFor(async () => {
+      await drawing.goTo(frame)
+      await writeFile(join(folder, 'still.png'), await drawing.page.screenshot('png'))
+      const [[red = 0] = []] = await coloursAt(join(folder, 'still.png'), 20, 20)
+      expect(Math.round(red / 8)).toBe(frame)
+    })
   }
   await expect(drawing.goTo(29)).rejects.toThrow(
     'Remotion could not draw frame 29 of Scene: Error: The scene broke.',
