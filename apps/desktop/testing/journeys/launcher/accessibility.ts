@@ -37,30 +37,14 @@ export function createAudit(): (page: Page) => Promise<readonly string[]> {
       // Else it writes out each element that it checks, with all that is inside.
       await page.evaluate(`${axe.source}; axe.configure({ noHtml: true })`)
     }
-    const timer = await page.evaluate(keepToasts)
     const first = await findings(page, unseen)
     // A page that changed under the audit may show a fault that no person ever met.
     const again = first.length > 0 ? await findings(page, unseen) : []
     const confirmed = again.filter(found => first.includes(found))
-    await page.evaluate(releaseToasts, timer)
     for (const kind of unseen) audited.add(kind)
     if (confirmed.length === 0) appendFileSync(faultless, `${unseen.join('\n')}\n`)
     return confirmed
   }
-}
-
-/** On a busy machine an audit takes longer than a toast stays. Under the pointer it waits, so that its test meets it. */
-function keepToasts(): number {
-  return window.setInterval(() => {
-    for (const toast of document.querySelectorAll('.vl-toast'))
-      toast.dispatchEvent(new PointerEvent('pointermove', { bubbles: true }))
-  }, 100)
-}
-
-function releaseToasts(timer: number) {
-  clearInterval(timer)
-  for (const toast of document.querySelectorAll('.vl-toast:not(:hover)'))
-    toast.dispatchEvent(new PointerEvent('pointerout', { bubbles: true }))
 }
 
 function faultlessKindsFile(): string {

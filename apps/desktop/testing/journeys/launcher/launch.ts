@@ -11,6 +11,7 @@ import { type DialogAnswers, dialogAnswers, dropFiles, openDialog } from './desk
 import { joinWindow } from './join-window.ts'
 import { collectProblems } from './problems.ts'
 import { type LaunchedService, launchService } from './service.ts'
+import { keepToasts } from './toasts.ts'
 import { PATIENCE_MS, until } from './until.ts'
 
 export type DemoPerson = 'noa' | 'amir' | 'lina'
@@ -140,6 +141,7 @@ export async function launchVellora(options: LaunchOptions = {}): Promise<Vellor
     joined.context().setDefaultTimeout(PATIENCE_MS)
     await joined.setViewportSize(size ?? WINDOW_SIZE)
     if (!motion) await preferLessMotion(joined)
+    await keepToasts(joined)
     await problems.watch(joined)
     await pageReady(joined)
     // Playwright's own reload counts as closing the window.
