@@ -5,7 +5,7 @@ import * as launcher from './launcher/launch.ts'
 /** Starts Vellora for the running test. It ends with the test, and fails it for problems that were not declared. */
 export async function launchVellora(options: launcher.LaunchOptions = {}): Promise<launcher.Vellora> {
   const environment = { ...DRAWN_QUICKLY, ...options.environment }
-  const vellora = await launcher.launchVellora({ ...options, environment })
+  const vellora = await launcher.launchVellora({ keepToasts: true, ...options, environment })
   onTestFinished(async ({ task }) => {
     const shown = task.result?.state === 'fail' ? await lastWindow(vellora).catch(() => undefined) : undefined
     await vellora.end()

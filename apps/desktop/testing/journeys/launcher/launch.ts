@@ -11,7 +11,7 @@ import { type DialogAnswers, dialogAnswers, dropFiles, openDialog } from './desk
 import { joinWindow } from './join-window.ts'
 import { collectProblems } from './problems.ts'
 import { type LaunchedService, launchService } from './service.ts'
-import { keepToasts } from './toasts.ts'
+import { keepToastsOn } from './toasts.ts'
 import { PATIENCE_MS, until } from './until.ts'
 
 export type DemoPerson = 'noa' | 'amir' | 'lina'
@@ -34,6 +34,8 @@ export type LaunchOptions = Partial<ComputerSettings> & {
   readonly motion?: boolean
   /** False for measurements, which the accessibility audit would disturb. */
   readonly audit?: boolean
+  /** Toasts stay until the test has looked. Whoever tries Vellora sees them go by themselves. */
+  readonly keepToasts?: boolean
   /** Runs before the first start, to put files on the computer or data into the service. */
   readonly prepare?: (places: Places & { readonly service: LaunchedService }) => unknown
 }
@@ -94,6 +96,7 @@ export async function launchVellora(options: LaunchOptions = {}): Promise<Vellor
     audit,
     guides,
     motion,
+    keepToasts,
     prepare,
     ...settings
   } = options
@@ -141,7 +144,7 @@ export async function launchVellora(options: LaunchOptions = {}): Promise<Vellor
     joined.context().setDefaultTimeout(PATIENCE_MS)
     await joined.setViewportSize(size ?? WINDOW_SIZE)
     if (!motion) await preferLessMotion(joined)
-    await keepToasts(joined)
+    if (keepToasts) await keepToastsOn(joined)
     await problems.watch(joined)
     await pageReady(joined)
     // Playwright's own reload counts as closing the window.

@@ -14,7 +14,7 @@ const LOOKS = 10
  * On a busy machine a toast would be gone before its test looks. So each waits, as under a resting pointer, until the
  * test has looked at the page a few times.
  */
-export async function keepToasts(page: Page): Promise<void> {
+export async function keepToastsOn(page: Page): Promise<void> {
   const looks = () => page.evaluate(keepUntilSeen, LOOKS).catch(() => {})
   await looks()
   await page.addLocatorHandler(page.locator('html'), looks, { noWaitAfter: true })
@@ -47,6 +47,6 @@ function keepUntilSeen(looks: number): void {
     const kept = window.keptToasts.get(toast)
     if (!kept) continue
     kept.looks -= 1
-    if (kept.looks === 0 && !toast.matches(':hover')) point(toast, 'pointerout')
+    if (kept.looks === 0) point(toast, 'pointerout')
   }
 }
