@@ -141,10 +141,10 @@ export async function launchVellora(options: LaunchOptions = {}): Promise<Vellor
     })
     // Without a listener Playwright itself answers whether the window may close.
     joined.context().on('dialog', () => {})
+    if (keepToasts) await keepToastsOn(joined)
     joined.context().setDefaultTimeout(PATIENCE_MS)
     await joined.setViewportSize(size ?? WINDOW_SIZE)
     if (!motion) await preferLessMotion(joined)
-    if (keepToasts) await keepToastsOn(joined)
     await problems.watch(joined)
     await pageReady(joined)
     // Playwright's own reload counts as closing the window.
