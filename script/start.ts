@@ -80,11 +80,13 @@ let application = startApplication(wanted.hidden)
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.off(signal, stopEarly)
 for (const signal of ['SIGINT', 'SIGHUP']) process.on(signal, () => {})
 process.on('SIGTERM', () => application.kill())
-let [code] = await once(application, 'exit')
+let [code, signal] = await once(application, 'exit')
 while (code === STARTS_AGAIN) {
   application = startApplication(false)
-  ;[code] = await once(application, 'exit')
+  ;[code, signal] = await once(application, 'exit')
 }
+// It kills itself in the end where the system's credential store has not answered yet.
+if (signal === 'SIGKILL') await end(0)
 await end(typeof code === 'number' ? code : 1)
 
 function startApplication(hidden: boolean) {
