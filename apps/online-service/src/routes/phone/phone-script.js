@@ -106,8 +106,12 @@ async function keepReading() {
 /** The service goes on listing them, so that none leaves from under a finger, or before it says what a press did. */
 function cardsToKeep() {
   const isOnScreen = (/** @type {DOMRect} */ { top, bottom }) => !isBack && bottom > 0 && top < innerHeight
+  // A card whose video is in full screen shrinks, and may come to lie above the screen.
+  const isWatched = (/** @type {HTMLElement} */ card) => card.contains(document.fullscreenElement)
   return childrenOf(list)
-    .filter(card => card.querySelector(':disabled') || isOnScreen(card.getBoundingClientRect()))
+    .filter(
+      card => card.querySelector(':disabled') || isWatched(card) || isOnScreen(card.getBoundingClientRect()),
+    )
     .map(card => card.dataset.post)
 }
 
