@@ -15,7 +15,7 @@ import { launchVellora, type Vellora } from '../journeys/launcher/launch.ts'
 import { until } from '../journeys/launcher/until.ts'
 import { MOMENTS, type Moment } from './kill-moments.ts'
 import { md5Of } from './made-files.ts'
-import { descendantsOf, type ListedProcess, runningProcesses } from './process-list.ts'
+import { descendantsOf, type ListedProcess, listProcesses, runningProcesses } from './process-list.ts'
 import { type HARM, NO_FIGURES, type TortureFigures } from './torture-figures.ts'
 
 export type RealKillsDeps = {
@@ -156,9 +156,11 @@ async function killAt(round: Round, moment: Moment, target: Target, begin: () =>
 async function survivors({ mark, folder }: Round, target: Target, doomed: readonly ListedProcess[]) {
   const pids = new Set(doomed.map(({ pid }) => pid))
   const sign = target === 'mainKills' ? mark : folder
-  const left = () => runningProcesses().filter(({ pid, line }) => pids.has(pid) || line.includes(sign))
-  await until('its programs to end', () => left().length === 0, GRACE_MS).catch(() => {})
-  const found = left()
+  // The online service runs in this process, and has to go on answering.
+  const left = async () =>
+    (await listProcesses()).filter(({ pid, line }) => pids.has(pid) || line.includes(sign))
+  await until('its programs to end', async () => (await left()).length === 0, GRACE_MS).catch(() => {})
+  const found = await left()
   for (const { pid } of found) signal(pid, 'SIGKILL')
   return found
 }
