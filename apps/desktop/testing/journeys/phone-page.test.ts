@@ -48,9 +48,9 @@ test('a press goes to the Post that is looked at, whatever joins or leaves the l
 
   // A Post that is deleted leaves all the same. What takes its place on the screen takes no press at first.
   const spot = await bringToMiddle(phone, fourth)
-  const underFinger = phone.evaluate(elementAfterLeaving, { id: fourth, spot })
+  const underFinger = await phone.evaluateHandle(elementAfterLeaving, { id: fourth, spot })
   movePost(service, postOf(service, fourth), 'expired')
-  expect(await underFinger).not.toBe('BUTTON')
+  expect(await underFinger.evaluate(({ tagName }) => tagName)).not.toBe('BUTTON')
   expect((await offered(phone)).every(id => postOf(service, id).state === 'needs_approval')).toBe(true)
 })
 
@@ -316,13 +316,14 @@ function staysAt(phone: Page, id: string, [wasX, wasY]: Spot) {
   return expect.poll(distance, { timeout: 10_000 }).toBeLessThan(3)
 }
 
-/** What lies at a spot of the screen in the moment in which a Post has left the page. */
+/** What lies at a spot of the screen in the moment in which a Post has left the page. It watches once this returns. */
 function elementAfterLeaving({ id, spot }: { readonly id: string; readonly spot: Spot }) {
-  return new Promise<string | undefined>(resolve => {
+  const tagName = new Promise<string | undefined>(resolve => {
     new MutationObserver((_, observer) => {
       if (document.querySelector(`[data-post="${id}"]`)) return
       observer.disconnect()
       resolve(document.elementFromPoint(...spot)?.tagName)
     }).observe(document.body, { childList: true, subtree: true })
   })
+  return { tagName }
 }
