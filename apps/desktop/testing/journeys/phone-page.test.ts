@@ -50,6 +50,7 @@ test('a press goes to the Post that is looked at, whatever joins or leaves the l
   const spot = await bringToMiddle(phone, fourth)
   const underFinger = await phone.evaluateHandle(elementAfterLeaving, { id: fourth, spot })
   movePost(service, postOf(service, fourth), 'expired')
+  await card(phone, fourth).waitFor({ state: 'detached' })
   expect(await underFinger.evaluate(({ tagName }) => tagName)).not.toBe('BUTTON')
   expect((await offered(phone)).every(id => postOf(service, id).state === 'needs_approval')).toBe(true)
 })
