@@ -20,7 +20,7 @@ test('a press goes to the Post that is looked at, whatever joins or leaves the l
   const phone = await openPhone(online)
   const service = online.inside()
   expect(await phone.evaluate(() => scrollY)).toBe(0)
-  const [first = '', second = '', third = '', fourth = ''] = await offered(phone)
+  const [first = '', second = '', third = '', fourth = '', fifth = ''] = await offered(phone)
   const place = await bringToMiddle(phone, third)
 
   // Meant for a page that lay on top: the mouse comes in with it.
@@ -46,12 +46,12 @@ test('a press goes to the Post that is looked at, whatever joins or leaves the l
   expect(await card(phone, third).count()).toBe(1)
   await staysAt(phone, fourth, next)
 
-  // A Post that is deleted leaves all the same. What takes its place on the screen takes no press at first.
-  const spot = await bringToMiddle(phone, fourth)
-  const underFinger = await phone.evaluateHandle(elementAfterLeaving, { id: fourth, spot })
+  // A Post that is deleted leaves all the same. What moves up takes no press at first.
+  await bringToMiddle(phone, fourth)
+  const movedUp = await phone.evaluateHandle(pressesAfterLeaving, { id: fourth, next: fifth })
   movePost(service, postOf(service, fourth), 'expired')
   await card(phone, fourth).waitFor({ state: 'detached' })
-  expect(await underFinger.evaluate(({ tagName }) => tagName)).not.toBe('BUTTON')
+  expect(await movedUp.evaluate(({ presses }) => presses)).toBe('none')
   expect((await offered(phone)).every(id => postOf(service, id).state === 'needs_approval')).toBe(true)
 })
 
@@ -317,14 +317,15 @@ function staysAt(phone: Page, id: string, [wasX, wasY]: Spot) {
   return expect.poll(distance, { timeout: 10_000 }).toBeLessThan(3)
 }
 
-/** What lies at a spot of the screen in the moment in which a Post has left the page. It watches once this returns. */
-function elementAfterLeaving({ id, spot }: { readonly id: string; readonly spot: Spot }) {
-  const tagName = new Promise<string | undefined>(resolve => {
+/** Which presses the next Post's Approve takes in the moment in which a Post has left the page. It watches once this returns. */
+function pressesAfterLeaving({ id, next }: { readonly id: string; readonly next: string }) {
+  const presses = new Promise<string | undefined>(resolve => {
     new MutationObserver((_, observer) => {
       if (document.querySelector(`[data-post="${id}"]`)) return
       observer.disconnect()
-      resolve(document.elementFromPoint(...spot)?.tagName)
+      const approve = document.querySelector(`[data-post="${next}"] [data-path$="/approve"]`)
+      resolve(approve ? getComputedStyle(approve).pointerEvents : undefined)
     }).observe(document.body, { childList: true, subtree: true })
   })
-  return { tagName }
+  return { presses }
 }
